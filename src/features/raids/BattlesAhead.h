@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-/// Battles that a task fights in the background, one after another. The one under way ends with it.
+/// Simulates battles for a task in the background, one after another. Destroying it aborts the current battle.
 ///
 ///   auto battle = battles.Fight(params, options);
 ///   const QxMission_MissionResultInfo result = co_await battle;

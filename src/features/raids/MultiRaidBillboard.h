@@ -7,10 +7,10 @@
 
 namespace corvane {
 
-/// The panel over a place that stands for several regions: how many of their raids are done, and how far all are.
+/// The panel of a place that represents several regions. Shows the number of completed raids and the total progress.
 class MultiRaidBillboard : public RiftRegionBillboard {
  public:
-  /// Follows its raid until that has ended. Nothing happens for a region without one, or one that is there already.
+  /// Shows the region's raid until it ends. Does nothing if the region has no raid or was already added.
   void AddRegion(std::shared_ptr<BaseRiftRegion> region);
 
  protected:

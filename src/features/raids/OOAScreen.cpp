@@ -31,16 +31,16 @@ using engine::Need;
 
 namespace {
 
-/// What keeps an airship away.
+/// The task that keeps an airship busy.
 struct Flight {
   float progress = 0;
   double secondsLeft = -1;
   std::int32_t speedUpCost = -1;
-  bool isMine = false;  ///< it stays until the time is over
+  bool isMine = false;  ///< mines keep the airship until the time is over
   std::vector<QxGukey> crew = {};
 };
 
-/// Null for a region of another kind, too.
+/// Returns null if the region has no such task.
 std::shared_ptr<QxCoopTask> CoopTaskOf(const BaseRiftRegion& region) {
   const auto* dungeon = dynamic_cast<const CoopRegion*>(&region);
   return dungeon ? dungeon->coopTask() : nullptr;
@@ -86,8 +86,6 @@ void ShowRaid(const BaseRiftRegion& region, ViewRaidsEvent::StartAction startAct
 }
 
 }  // namespace
-
-// --- one airship ---
 
 void OOACell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
@@ -151,7 +149,7 @@ engine::Routine OOACell::Follow() {
 
 void OOACell::RefreshAirship() {
   const auto region = GetRegion();
-  if (!region) return void(airship_ = nullptr);  // said once
+  if (!region) return void(airship_ = nullptr);  // report the error only once
   const Flight flight = FlightOf(*region);
   const bool isBack = flight.progress >= 1;
   progressBar_->SetValue(progressBar_->Minimum() +
@@ -186,7 +184,7 @@ void OOACell::EnableButtons(bool enable) {
 void OOACell::OnStop() {
   const auto region = GetRegion();
   if (!region) return;
-  if (FlightOf(*region).progress >= 1) return RefreshAirship();  // it has just come back
+  if (FlightOf(*region).progress >= 1) return RefreshAirship();  // it has returned in the meantime
   if (region->raidTask()) return ShowRaid(*region, ViewRaidsEvent::StartAction::Stop);
   if (const auto coop = CoopTaskOf(*region)) {
     ScreenDirector::Director().PopDialog();
@@ -206,7 +204,7 @@ void OOACell::OnStop() {
 void OOACell::OnSpeedUp() {
   const auto region = GetRegion();
   if (!region) return;
-  if (FlightOf(*region).progress >= 1) return RefreshAirship();  // it has just come back
+  if (FlightOf(*region).progress >= 1) return RefreshAirship();  // it has returned in the meantime
   const auto wasSpedUp = Bound(this, [this](bool spedUp) {
     if (spedUp)
       OnComplete();
@@ -222,7 +220,7 @@ void OOACell::OnSpeedUp() {
     Exploration::SpeedUpRegion(rift, wasSpedUp);
 }
 
-/// What was brought back is collected where the airship was sent from.
+/// Rewards are collected in the place from which the airship was sent.
 void OOACell::OnComplete() const {
   const auto region = GetRegion();
   if (!region) return;
@@ -236,8 +234,6 @@ void OOACell::OnComplete() const {
   if (const auto rift = std::dynamic_pointer_cast<ExploreRegion>(region))
     director.ReplaceRootScreenWithKey("WorldMap", [rift] { EventManager::Fire(ShowRegionExploreViewMessage(rift)); });
 }
-
-// --- all of them ---
 
 void OOAScreen::Bind(engine::Binding& bind) {
   BasicDialogController::Bind(bind);

@@ -16,7 +16,7 @@ class Airship;
 class BaseRiftRegion;
 class CharacterPortraitContainer;
 
-/// An airship that is away: with whom, where, and for how long. Whoever owns the task does what its buttons say.
+/// A busy airship with its team, place and remaining time. The buttons act on the task that keeps it busy.
 class OOACell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -27,7 +27,7 @@ class OOACell : public ScrollViewContentCell {
   void SetupForBuyAirship();
 
  private:
-  /// Null, which is reported, when it is nowhere.
+  /// Returns null and logs an error if the airship is in no region.
   std::shared_ptr<BaseRiftRegion> GetRegion() const;
   engine::Routine Follow();
   void RefreshAirship();
@@ -45,7 +45,7 @@ class OOACell : public ScrollViewContentCell {
   std::shared_ptr<Airship> airship_;
 };
 
-/// "OutOfAirships": where all the airships are that fly over the world map, and one more for sale.
+/// "OutOfAirships": lists all airships that are busy on the world map, and sells another one.
 class OOAScreen : public BasicDialogController, public ItemsOf<OOACell, std::shared_ptr<Airship>> {
  public:
   void Bind(engine::Binding& bind) override;

@@ -95,7 +95,7 @@ std::int32_t QxRaidTask::GetSpeedUpCost() const {
   return WrapMultiply(each, static_cast<std::int32_t>(GetSegments().size()) - GetCurrentSegment());
 }
 
-// --- what it has brought ---
+// --- rewards so far ---
 
 std::span<const QxRaidTask::Segment> QxRaidTask::EndedSegments() const {
   const DateTime now = ReferenceTime();
@@ -124,7 +124,7 @@ std::vector<QxCurrency_Pair> QxRaidTask::GetTotalCurrencyAwardedByRaid() const {
   return pairs;
 }
 
-// --- what the player decides ---
+// --- actions of the player ---
 
 void QxRaidTask::StopRaid(TapShieldType shield, std::function<void()> onStopped) {
   if (IsComplete()) return;
@@ -135,7 +135,7 @@ void QxRaidTask::StopRaid(TapShieldType shield, std::function<void()> onStopped)
       [self = shared_from_this(), onStopped = std::move(onStopped)](ResponseResult, const auto* response) {
         if (!response || !response->success) {
           const std::string reason = response ? response->failReasonStr : noAnswer;
-          Logger::Error("A raid could not be stopped: " + reason);
+          Logger::Error("Could not stop a raid: " + reason);
           return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
         }
         self->DeleteReplaysOfWhatWasLeft();
@@ -193,7 +193,7 @@ void QxRaidTask::EndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfo
   QxWorldMap_RaidRegionEndConfirmedRequest request;
   request.regionID = regionID();
   request.sellInfos = std::move(sellInfos);
-  // From the tap on, or a second one would collect again.
+  // Hold the shield from the tap on, so that a second tap cannot collect again.
   const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
   BattleHost::Current().LoadGuildConquest(
       TapShieldType::None, [self = shared_from_this(), request, waiting](const GuildConquest& before) {
@@ -202,7 +202,7 @@ void QxRaidTask::EndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfo
             request, options, [self, before, waiting](ResponseResult result, const auto* response) {
               if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(noAnswer);
               if (!response->success) {
-                Logger::Error("The server keeps a raid that is over: " + response->failReasonStr);
+                Logger::Error("The server refused to end a raid: " + response->failReasonStr);
                 return TellFailure(result, response);
               }
               if (const auto region = FindRegion(self->regionID())) region->EndRaid();

@@ -20,7 +20,7 @@ namespace corvane {
 class Character;
 class MissionInfo;
 
-/// Work in the background that keeps heroes busy.
+/// A background task that keeps heroes busy.
 class QxTask : public Tracked {
  public:
   explicit QxTask(std::vector<QxGukey> participants) : participantIDs_(std::move(participants)) {}
@@ -31,28 +31,28 @@ class QxTask : public Tracked {
 
   const std::vector<QxGukey>& GetParticipants() const { return participantIDs_; }
   bool ContainsParticipant(const QxGukey& id) const { return std::ranges::count(participantIDs_, id) > 0; }
-  /// Those whom the player still has. False when somebody is gone.
+  /// Adds the participants that the player still has. Returns false if one is gone.
   bool GetParticipantHeroes(std::vector<std::shared_ptr<Character>>& heroes) const;
 
-  /// Asks whether the player pays so much hard currency for an early end. Who has too little is led to the store.
+  /// Offers to finish the task for this amount of hard currency. Players with too little are sent to the store.
   static void OfferSpeedUp(std::int32_t cost, std::function<void()> onConfirmed, std::function<void()> onCancelled);
 
  protected:
   void SetParticipants(std::vector<QxGukey> participants) { participantIDs_ = std::move(participants); }
-  /// Others were sold since.
+  /// Skips heroes that were sold in the meantime.
   std::vector<QxGukey> ParticipantsWhoAreStillThere() const;
 
  private:
   std::vector<QxGukey> participantIDs_;
 };
 
-/// Runs from one moment to another.
+/// A task with a fixed start and end.
 class QxTimedTask final : public QxTask {
  public:
   explicit QxTimedTask(const QxWorldMap_TimedTask& record);
-  /// Begins now.
+  /// Starts now.
   QxTimedTask(std::int64_t seconds, std::vector<QxGukey> participants = {});
-  /// Null for a record that is none.
+  /// Returns null if the record is empty.
   static std::shared_ptr<QxTimedTask> Of(const QxWorldMap_TimedTask& record);
 
   bool IsComplete() const override;
@@ -60,13 +60,13 @@ class QxTimedTask final : public QxTask {
   DateTime StartDate() const { return startTime_; }
   DateTime CompleteDate() const { return endTime_; }
   float SecondsSinceTaskStart() const;
-  float SecondsRemainingOnTask() const;  ///< never below 0
+  float SecondsRemainingOnTask() const;  ///< at least 0
 
  private:
   DateTime startTime_, endTime_;
 };
 
-/// One battle.
+/// A task that ends with a battle.
 class QxBattleTask final : public QxTask {
  public:
   using QxTask::QxTask;
@@ -88,9 +88,9 @@ class QxBattleTask final : public QxTask {
 
 enum class RaidSegmentStatus : std::int32_t { PRECOMPUTING, UNRAIDED, INPROGRESS, RAIDED };
 
-/// The battle of a node, fought again and again in the background. The server cuts it into segments, one a battle,
-/// which come due by the clock; it keeps the state, and every change of it comes by `UpdateTask`. The region owns the
-/// task: who waits for an answer keeps it meanwhile.
+/// A raid: repeats the battle of a node in the background. The server divides it into segments with one battle each,
+/// which are completed by the clock. It also keeps the state and sends changes to `UpdateTask`. The region owns the
+/// task; callbacks that wait for an answer keep it alive.
 class QxRaidTask : public QxTask, public std::enable_shared_from_this<QxRaidTask> {
  public:
   using Segment = QxWorldMap_RaidTaskSegment;
@@ -98,7 +98,7 @@ class QxRaidTask : public QxTask, public std::enable_shared_from_this<QxRaidTask
 
   explicit QxRaidTask(QxWorldMap_RaidTask record);
   ~QxRaidTask() override;
-  /// Once somebody holds the task and the player is logged in: fights the battles ahead, if that is still to be done.
+  /// Simulates the battles if that is still necessary. Needs an owner of the task and a logged-in player.
   void Start();
   void UpdateTask(const QxWorldMap_RaidTask& record);
 
@@ -110,44 +110,44 @@ class QxRaidTask : public QxTask, public std::enable_shared_from_this<QxRaidTask
   const std::vector<std::int64_t>& heroStartXPs() const { return record_.heroStartXPs; }
   const std::vector<std::int32_t>& heroStartLevels() const { return record_.heroStartLevels; }
   const QxWorldMap_RaidTask& qxRaidTask() const { return record_; }
-  /// Of the dialog that shows it.
+  /// Key of the dialog that shows this raid.
   virtual const char* DialogKey() const { return "Raid"; }
 
-  // --- how far it is ---
+  // --- progress ---
   bool IsComplete() const override;
-  DateTime CompleteDate() const;  ///< without segments: never
+  DateTime CompleteDate() const;  ///< never, if there are no segments
   RaidSegmentStatus GetRaidSegmentStatus(const Segment& segment) const;
-  std::int32_t GetCurrentSegment() const;  ///< past the last one when all have ended
+  std::int32_t GetCurrentSegment() const;  ///< the number of segments if all have ended
   bool HasRewards() const;
   float GetRaidProgress() const;        ///< 0 to 1, by the clock
   float GetPrecomputeProgress() const;  ///< 0 to 1
   std::int32_t GetSpeedUpCost() const;  ///< in hard currency
 
-  // --- what it has brought so far ---
+  // --- rewards so far ---
   std::int64_t TotalHeroXpAquired(const QxGukey& heroID) const;
   std::vector<QxReward_RewardDefinition> TotalRewardsAquiredThusFar(const QxGukey& heroID) const;
   std::vector<QxCurrency_Pair> GetTotalCurrencyAwardedByRaid() const;
 
-  // --- what the player decides; nothing is asked of the server where it makes no sense ---
+  // --- actions of the player; requests that make no sense are not sent ---
   void CompleteTask() override { StopRaid(TapShieldType::None); }
   void StopRaid(TapShieldType shield, std::function<void()> onStopped = nullptr);
-  /// Asks first whether the player pays.
+  /// Asks the player to confirm the price first.
   void SpeedUpRaid(std::function<void(bool spedUp)> onDone = nullptr);
-  /// Collects the rewards, but for those to be sold at once.
+  /// Collects the rewards. `sellInfos` lists what to sell immediately.
   void EndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfos = {});
-  /// The server has confirmed the end.
+  /// Called when the server has confirmed the end.
   Listeners<QxRaidTask> endRaidDelegate;
 
  protected:
-  // --- the battles, fought ahead: in RaidPrecompute.cpp ---
-  /// One after another, from the first segment on. What it leaves out ends by chance.
+  // --- simulation of the battles, see RaidPrecompute.cpp ---
+  /// Simulates the battles in order, from the first segment. Results that are missing at the end are estimated.
   virtual engine::Routine FightBattles();
   engine::Routine Fight(std::size_t segment, std::shared_ptr<MissionInfo> info);
 
  private:
-  DateTime ReferenceTime() const;  ///< until which battles count as fought
+  DateTime ReferenceTime() const;  ///< battles up to this time count as completed
   std::span<const Segment> EndedSegments() const;
-  /// They were recorded ahead, and have never come to pass.
+  /// Deletes replays of simulated battles that the stopped raid has not reached.
   void DeleteReplaysOfWhatWasLeft() const;
 
   struct Precompute;
@@ -161,11 +161,11 @@ class QxRaidTask : public QxTask, public std::enable_shared_from_this<QxRaidTask
   std::unique_ptr<Precompute> precompute_;
 };
 
-/// Further rules of what a battle brings.
+/// Helpers for the rewards of a battle.
 struct QxRewardDefinitionExtensions {
-  /// How many things it holds; loot tables, bounties and experience are none.
+  /// Counts items, currencies and entries of heroes who earned experience.
   static std::int32_t RewardCount(const QxReward_RewardDefinition& rewards);
-  /// One who is named twice comes twice.
+  /// Can contain duplicates.
   static std::vector<QxGukey> AllXpUpdatedHeroIDs(const QxReward_RewardDefinition& rewards);
 };
 

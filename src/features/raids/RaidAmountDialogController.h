@@ -12,16 +12,16 @@ class Slider;
 
 namespace corvane {
 
-/// "RaidAmount": how many raids an airship shall fly in a row.
+/// "RaidAmount": asks how many raids to fly in a row.
 class RaidAmountDialogController : public BasicDialogController {
  public:
-  /// Told the outcome once.
+  /// Called once with the result.
   using RaidAmountDelegate = std::function<void(bool confirmed, std::int32_t amount)>;
 
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// As many as the player can pay and is allowed; a maximum above 0 is another limit. The note says that opponents are
-  /// drawn.
+  /// Limits the number by the player's currency and perks, and by `maxRaids` if it is positive. The optional text says
+  /// that opponents are chosen at random.
   void Init(std::int32_t currencyPerTick, const std::string& currency, RaidAmountDelegate result,
             std::int32_t maxRaids = -1, bool showRandomOpponentText = false);
 

@@ -12,8 +12,8 @@ namespace corvane {
 
 class RewardWindowCharacterPanel;
 
-/// What all dialogs of a raid share: its heroes, a row a battle, and buttons to stop it, to finish it at once for gems,
-/// and to collect, with things to be sold on the way. Which raid it is, and what is asked of the server, each says.
+/// Base class of the dialogs of raids. Shows the heroes and a row for each battle. Buttons stop the raid, finish it for
+/// gems, and collect the rewards, some of which can be sold. Derived classes provide the raid and send the requests.
 class RaidBaseScreenController : public ScreenDialogController, public CellsOf<RaidScrollViewContentCell> {
  public:
   void Bind(engine::Binding& bind) override;
@@ -21,30 +21,30 @@ class RaidBaseScreenController : public ScreenDialogController, public CellsOf<R
   void BeginScreen() override;
 
  protected:
-  /// Which rows it has.
+  /// Binds the list of rows.
   virtual void BindRows(engine::Binding& bind);
 
-  // --- what a raid answers ---
-  virtual const QxTask* Task() const = 0;  ///< null while none is shown; nothing else is asked then
+  // --- state of the raid ---
+  virtual const QxTask* Task() const = 0;  ///< null if no raid is shown; the other functions are not called then
   virtual bool RaidIsComplete() const = 0;
   virtual bool RaidIsPrecomputing() const = 0;
   virtual bool RaidHasRewards() const = 0;
   virtual std::int32_t GetSpeedupCost() const = 0;
   virtual std::int32_t GetCurrentSegment() const = 0;
-  virtual std::string TitleKey() const = 0;  ///< empty: the template's own
+  virtual std::string TitleKey() const = 0;  ///< empty for the template's own title
   virtual bool BringsThingsToSell() const { return true; }
-  // --- what it can be told ---
+  // --- actions ---
   virtual void StopRaid() = 0;
   virtual void OnSpeedUp() = 0;
   virtual void DoEndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfos) = 0;
 
-  /// With what it has taught them so far, once the battles are over.
+  /// Shows the heroes, with their experience if the battles are over.
   virtual void SetUpHeros(bool showResults);
   virtual void Refresh();
-  /// `Task()` is another one now.
+  /// Call when `Task()` has changed.
   void ShowRaid();
   void EndRaid();
-  /// For the rows: hears which things the player marks.
+  /// Returns a callback for rows, which collects the items that the player marks for sale.
   RaidScrollViewContentCell::OnSell OnSellItemInfoUpdated();
 
   engine::Ref<ScrollViewContentController> segments_;

@@ -12,7 +12,7 @@ namespace corvane {
 using enum QxWorldMap_RaidState;
 using enum QxMission_MissionResult;
 
-/// The first battles are fought here, one after another. The others end as these did, by chance.
+/// The first battles are simulated. The results of the others are drawn with the same odds.
 struct QxRaidTask::Precompute {
   engine::RoutineHandle routine;
   std::optional<BattlesAhead> battles{std::in_place};
@@ -100,7 +100,7 @@ engine::Routine QxRaidTask::SendRaidResults() {
   request.results = precompute_->results;
   Reply<QxWorldMap_RaidCompletePrecomputeResponse> reply;
   const auto isLoggedIn = [] { return Session::Current().LoggedIn(); };
-  do {  // a line that was lost comes back
+  do {  // repeat after a reconnect
     co_await engine::Until(isLoggedIn);
     reply = co_await CommsManager::Instance().Request(request, {.shield = TapShieldType::None});
   } while (reply.result == ResponseResult::CANCELLED);
@@ -108,7 +108,7 @@ engine::Routine QxRaidTask::SendRaidResults() {
     UpdateTask(reply->raidTask);
   } else {
     const std::string reason = reply ? reply->failReasonStr : "errormessage_serverfailedrespond";
-    Logger::Error("The server does not take the battles of a raid: " + reason);
+    Logger::Error("The server rejected the simulated battles of a raid: " + reason);
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
   }
 }

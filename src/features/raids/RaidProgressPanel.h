@@ -14,13 +14,13 @@ namespace corvane {
 
 class QxRaidTask;
 
-/// Who is on a raid, and whether they are back.
+/// The heroes of a raid, and whether they have returned.
 class RaidProgressPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnEnabled() override;
 
-  /// Nothing changes without one.
+  /// Ignores null.
   void SetRaidTask(std::shared_ptr<QxRaidTask> raidTask);
   bool isInitialized() const { return raidTask_ != nullptr; }
 

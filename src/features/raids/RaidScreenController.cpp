@@ -23,7 +23,7 @@
 namespace corvane {
 namespace {
 
-/// All that the raid has taught a hero, as one reward.
+/// Returns the total experience of a hero as one reward.
 QxReward_RewardDefinition SumOf(const QxRaidTask& raid, const QxGukey& heroID) {
   QxReward_RewardDefinition sum;
   std::set<std::pair<std::uint64_t, std::uint64_t>> taught, ranked;
@@ -38,7 +38,7 @@ QxReward_RewardDefinition SumOf(const QxRaidTask& raid, const QxGukey& heroID) {
   return sum;
 }
 
-/// Of heroes with all their stars who have reached their last level in it.
+/// Reports heroes with all stars who have reached their maximum level in this raid.
 void TellWhoIsGrown(const QxRaidTask& raid) {
   const auto& participants = raid.GetParticipants();
   for (std::size_t i = 0; i < participants.size() && i < raid.heroStartXPs().size(); ++i) {

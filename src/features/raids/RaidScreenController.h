@@ -7,7 +7,7 @@ namespace corvane {
 
 class GuildConquestStatusPanel;
 
-/// "Raid": one raid at a time out of a list.
+/// "Raid": shows a list of raids, one at a time.
 class RaidScreenController : public RaidBaseScreenController {
  public:
   using Raids = std::vector<std::shared_ptr<QxRaidTask>>;
@@ -18,7 +18,7 @@ class RaidScreenController : public RaidBaseScreenController {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// With one of them, which is done at once.
+  /// Performs `startAction` on the first raid immediately.
   void Initialize(Raids raids, std::size_t start = 0, StartAction startAction = StartAction::None,
                   bool showsConquest = false);
 
@@ -44,14 +44,14 @@ class RaidScreenController : public RaidBaseScreenController {
   void Refresh() override;
 
   void ShowRaid(std::size_t index);
-  /// What each hero did, on the average of its battles.
+  /// Shows the average statistics of each hero.
   void ShowAverageRaid() const;
   void OnEndRaid();
 
   engine::Ref<engine::Button> leftRaid_, rightRaid_, averageCombatStatsBtn_;
-  engine::Ref<GuildConquestStatusPanel> guildPanel_;  // for raids that win points for the guild
+  engine::Ref<GuildConquestStatusPanel> guildPanel_;  // for raids that earn points for the guild
   Raids raids_;
-  std::shared_ptr<QxRaidTask> raid_;  // the one shown
+  std::shared_ptr<QxRaidTask> raid_;  // the raid that is shown
   std::size_t index_ = 0;
   bool closeOnNoTasksLeft_ = true;
   Subscription ended_;

@@ -19,14 +19,14 @@ namespace corvane {
 class InventoryItem;
 class RewardItemPanel;
 
-/// A battle of a raid: waiting, on its way, or what it has brought.
+/// A battle of a raid: waiting, in progress, or completed with its rewards.
 class RaidScrollViewContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnEnabled() override;
 
-  /// `onSell` hears of the items that the player marks, or no longer does.
+  /// `onSell` is called when the player marks or unmarks an item for sale.
   using OnSell = std::function<void(const std::shared_ptr<InventoryItem>& item, bool sell)>;
   void SetSegment(std::shared_ptr<QxRaidTask> raid, std::size_t index, OnSell onSell);
   virtual void Refresh();
@@ -35,14 +35,14 @@ class RaidScrollViewContentCell : public ScrollViewContentCell {
   void SellAll();
 
  protected:
-  const QxRaidTask::Segment* Segment() const;  ///< null while there is none
-  RaidSegmentStatus Status() const;            ///< of one that there is
-  /// It is that row from now on, and empty.
+  const QxRaidTask::Segment* Segment() const;  ///< null if there is no segment
+  RaidSegmentStatus Status() const;            ///< requires a segment
+  /// Assigns and clears the row.
   void Begin(std::size_t index, const OnSell& onSell);
-  /// Things can be sold once the raid is over.
+  /// Items can be sold once the raid is over.
   void AllowToSell(bool isOver);
   void ShowStatus(const char* waiting, const char* ending = nullptr);
-  /// Once.
+  /// Shows the rewards only once.
   void ShowRewards(const QxReward_RewardDefinition& rewards);
 
   std::size_t index_ = 0;

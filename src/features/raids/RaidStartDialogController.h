@@ -16,7 +16,7 @@ namespace corvane {
 
 class RaidProgressPanel;
 
-/// "RaidStart": waits a moment while battles are fought ahead. Only whoever opened it closes it.
+/// "RaidStart": a waiting screen while battles are simulated. The caller closes it.
 class RaidStartDialogController : public ScreenDialogController {
  public:
   static constexpr float MAX_PROCESSING_TIME = 5;
@@ -27,11 +27,11 @@ class RaidStartDialogController : public ScreenDialogController {
   void OnStep() override;
   bool OnBackButtonClicked() override { return true; }
 
-  /// How far it is, from 0 to 1, after so many seconds; nothing once it is over.
+  /// Returns the progress from 0 to 1 after this time in seconds, or nothing once it is complete.
   using Progress = std::function<std::optional<float>(float seconds)>;
   void Init(const char* messageKey, Progress progress, std::function<void()> onComplete);
   void Init(const std::shared_ptr<QxRaidTask>& raid, std::function<void()> onComplete);
-  /// While there is one, simulated battles get more time.
+  /// While this is true, simulated battles get more computing time.
   static bool IsAnyActive() { return raidStartsActive_ > 0; }
 
  private:

@@ -14,7 +14,7 @@
 namespace corvane {
 namespace {
 
-/// The player's heroes have won a battle and lost one; the third is under way.
+/// A raid with a victory, a defeat and a battle in progress.
 std::shared_ptr<QxRaidTask> ExampleRaid() {
   QxWorldMap_RaidTask raid;
   raid.raidState = QxWorldMap_RaidState::Active;

@@ -15,7 +15,7 @@ struct RaidBeganMessage : EventManagerEvent {
 };
 struct RaidEnded : EventManagerEvent {};
 
-/// The screen that shows the raids of several regions is to open at this one, and to do something with it at once.
+/// Fired to open the screen with the raids of several regions at this region, and to perform an action there.
 struct ViewRaidsEvent : EventManagerEvent {
   enum class StartAction : std::int32_t { None, Stop, SpeedUp, Complete };
   explicit ViewRaidsEvent(const QxGukey& startRegion, StartAction startAction = StartAction::None)
