@@ -27,8 +27,6 @@ std::string TimeUntil(DateTime end) {
 
 }  // namespace
 
-// --- a day ---
-
 void DailyRewardCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);
   bind("rewardVis", rewardVis_);
@@ -65,8 +63,6 @@ void DailyLoginInfoDialogController::SetInfo(const RewardItem& item, std::int32_
           Localized(item.rewardDescription));
 }
 
-// --- the month ---
-
 void DailyLoginRewardsScreenDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
   bind("expiryText", expiryText_, Need::Optional);
@@ -96,7 +92,7 @@ void DailyLoginRewardsScreenDialogController::ConfigureCellForIndex(DailyRewardC
 
 void DailyLoginRewardsScreenDialogController::AnimateNewReward() {
   toAnimateIndex_ = Calendars().GetNumGranted(CalendarTypes::DAILY) - 1;
-  list_->RefreshCell(toAnimateIndex_);  // unless it is still to be made
+  list_->RefreshCell(toAnimateIndex_);  // does nothing if the cell does not exist yet
 }
 
 engine::Routine DailyLoginRewardsScreenDialogController::Count() {
@@ -115,8 +111,6 @@ void DailyLoginRewardsScreenDialogController::ShowTimeLeft() {
   if (isShown)
     NullSafeSetTextFromLoc(expiryText_, "daily_login_reward_desc", {TimeUntil(GetNextTimespanEnd(now, *timespan))});
 }
-
-// --- some days side by side ---
 
 void NewPlayerRewardsScreenDialogController::Bind(engine::Binding& bind) {
   BasicDialogController::Bind(bind);

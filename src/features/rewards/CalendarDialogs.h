@@ -8,13 +8,13 @@
 
 namespace corvane {
 
-/// A day of a calendar: what it gives, and a stamp once the player has it. A tap tells more.
+/// A day of a calendar with its reward, stamped if it was collected. A tap shows details.
 class DailyRewardCell final : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
   void OnContentCellSelected() override;
   void SetReward(const CalendarRewardTableEntry& entry, std::int32_t index, std::int32_t numGranted);
-  /// The stamp comes down before the player's eyes.
+  /// Animates the stamp.
   void PlayStamp();
 
  private:
@@ -23,22 +23,22 @@ class DailyRewardCell final : public ScrollViewContentCell {
   RewardItem shown_;
 };
 
-/// "DailyLoginItemInfo": what a day gives.
+/// "DailyLoginItemInfo": details of a day's reward.
 class DailyLoginInfoDialogController final : public RewardInfoPopUpDialogController {
  public:
   using RewardInfoPopUpDialogController::SetInfo;
   void SetInfo(const RewardItem& item, std::int32_t quantity);
 };
 
-/// What all calendars have in common for who opens them.
+/// Interface of all calendars.
 class IRewardCalendar {
  public:
   virtual ~IRewardCalendar() = default;
-  /// The newest gift has come just now.
+  /// Animates the latest reward, which was just received.
   virtual void AnimateNewReward() = 0;
 };
 
-/// "DailyLoginRewards": the month.
+/// "DailyLoginRewards": the monthly calendar.
 class DailyLoginRewardsScreenDialogController final : public ScreenDialogController,
                                                       public CellsOf<DailyRewardCell>,
                                                       public IRewardCalendar {
@@ -64,7 +64,7 @@ class DailyLoginRewardsScreenDialogController final : public ScreenDialogControl
   int toAnimateIndex_ = -1;
 };
 
-/// "NewPlayerRewards": the first days. All of them stand side by side.
+/// "NewPlayerRewards": the calendar for the first days, with all days visible.
 class NewPlayerRewardsScreenDialogController : public BasicDialogController, public IRewardCalendar {
  public:
   void Bind(engine::Binding& bind) override;
@@ -79,7 +79,7 @@ class NewPlayerRewardsScreenDialogController : public BasicDialogController, pub
   std::vector<engine::Ref<DailyRewardCell>> cells_;
 };
 
-/// "LapsedPlayerRewards": for who was away for long, and only for some days.
+/// "LapsedPlayerRewards": a temporary calendar for players who return after a long time.
 class LapsedPlayerRewardsScreenDialogController final : public NewPlayerRewardsScreenDialogController {
  public:
   void OnEnabled() override;

@@ -11,7 +11,7 @@
 
 namespace corvane {
 
-// --- a calendar ---
+// --- CalendarRewardTable ---
 
 std::shared_ptr<const CalendarRewardTable> CalendarRewardTable::getTable(const std::string& calendarId,
                                                                          std::int32_t version) {
@@ -32,17 +32,17 @@ CalendarRewardTable::CalendarRewardTable(std::string calendarId, std::int32_t ve
   }
 }
 
-// --- the player's ---
+// --- DailyLoginRewardsManager ---
 
 using Manager = DailyLoginRewardsManager;
 
-/// A player without that calendar gets an empty record.
+/// Players without this calendar have an empty record.
 static bool IsThere(const QxDailyLoginRewards_CalendarData& calendar) {
   return !calendar.currentCalendarId.empty() || calendar.startDate.IsSet() || calendar.numGranted > 0;
 }
 
 void Manager::Start(const LoginAccountData&) {
-  CalendarRewardTable::_parsedTables.clear();  // the login may have brought newer ones
+  CalendarRewardTable::_parsedTables.clear();  // the login may have brought newer tables
 }
 
 void Manager::LocalPlayerDidLogin() {
@@ -114,7 +114,7 @@ std::int32_t Manager::GetNumGranted(CalendarTypes kind) const {
 
 bool Manager::HasCompletedNewPlayerCalendar() const {
   if (!IsThere(status_.newPlayerCalendar)) return true;
-  // More than there are: the calendar has become shorter since.
+  // The player may have more rewards than the calendar has days, since calendars can be shortened.
   return GetNumGranted(CalendarTypes::NEWPLAYER) >= GetCurrentTable(CalendarTypes::NEWPLAYER)->GetRewardsLength();
 }
 

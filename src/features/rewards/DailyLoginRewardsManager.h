@@ -12,18 +12,18 @@
 
 namespace corvane {
 
-/// What one day of a calendar gives.
+/// The rewards of a day.
 struct CalendarRewardTableEntry {
-  std::int32_t day = 0;  ///< the number that its cell shows
+  std::int32_t day = 0;  ///< number shown in the cell
   std::string rewardDesc;
   std::vector<RewardItem> rewardItems;
   std::string notifString;
 };
 
-/// The days of a calendar in their order.
+/// The days of a calendar.
 class CalendarRewardTable {
  public:
-  /// Made when first asked for. Of each calendar the last version is kept.
+  /// Creates the table on first use. Only the latest version of each calendar is kept.
   static std::shared_ptr<const CalendarRewardTable> getTable(const std::string& calendarId, std::int32_t version);
 
   CalendarRewardTable(std::string calendarId, std::int32_t version);
@@ -41,7 +41,7 @@ class CalendarRewardTable {
   static inline std::map<std::string, std::shared_ptr<const CalendarRewardTable>> _parsedTables;
 };
 
-/// The gifts for coming back. The server gives them; the account learns at each login how far its calendars are.
+/// Rewards for daily logins. The server grants them and sends the state of the calendars at each login.
 class DailyLoginRewardsManager final : public FeatureManager {
  public:
   enum class CalendarTypes : std::int32_t { NONE, DAILY, NEWPLAYER, LAPSED };
@@ -51,18 +51,18 @@ class DailyLoginRewardsManager final : public FeatureManager {
   void Start(const LoginAccountData&) override;
   void LocalPlayerDidLogin() override;
 
-  /// Whether the story has come to it.
+  /// True if the player's progress in the story unlocks this calendar.
   static bool CalendarUnlocked(CalendarTypes kind);
-  /// Of no kind: the calendar that matters now. Null without one.
+  /// `NONE` returns the calendar that currently applies. Null if there is none.
   Table GetCurrentTable(CalendarTypes kind) const;
   std::int32_t GetNumGranted(CalendarTypes kind) const;
   bool HasCompletedNewPlayerCalendar() const;
   bool HasActiveLapsedPlayerCalendar() const;
-  DateTime GetLapsedExpirationTime() const;  ///< now, when there is nothing left to expire
+  DateTime GetLapsedExpirationTime() const;  ///< the current time if no rewards are left
   bool HasDailyLoginCalendar() const { return GetCurrentTable(CalendarTypes::NONE) != nullptr; }
 
   void RequestCalendarReward();
-  /// For testers: all calendars begin anew.
+  /// For testers: resets all calendars.
   void DebugResetRewards();
   void OnDailyLoginRewardsUpdate(const QxDailyLoginRewards_RewardsDataResponse& response);
 

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// A little of everything, for screens that show rewards.
+/// Returns examples of all kinds of rewards, for previews of screens.
 QxReward_RewardDefinition ExampleRewards();
 
 }  // namespace corvane

@@ -19,7 +19,7 @@
 namespace corvane {
 namespace {
 
-/// Heroes whom the story gives early, without much ado.
+/// Heroes that are given early in the story and need no floating text.
 constexpr std::string_view dontFloatyHeroes[] = {"paladin_fire", "monk_fire", "pistoleer_water", "minotaur_nature"};
 
 bool Floats(const QxCurrency_Pair& pair) {

@@ -15,8 +15,8 @@ class RewardItemPanel;
 
 enum class ItemRewardDialogStyle : std::int32_t { Default, Voucher, Mission, Story, Combat, NeverFloaty, AllFloaty };
 
-/// "ItemRewardDialog": gives the player what the server has sent. Large things stand on tiles, where they can be marked
-/// to be sold; small ones rise as texts, and the dialog is gone by itself.
+/// "ItemRewardDialog": shows rewards that the server has granted. Large rewards get tiles and can be marked for sale.
+/// Small ones float up as texts, and the dialog closes itself.
 ///
 ///   Director().PushDialogWithKey("ItemRewardDialog", [rewards](ItemRewardDialog& dialog) {
 ///     dialog.show(rewards, ItemRewardDialogStyle::Default);
@@ -32,13 +32,13 @@ class ItemRewardDialog : public ScreenDialogController {
   struct Presentation {
     bool canSell = false;
     bool floaty = false;
-    float postDelay = -1;  ///< seconds until texts that rise let it go; below 0: at once
+    float postDelay = -1;  ///< seconds to wait after the floating texts; negative: close immediately
     bool disableAutoConfirmOnZeroRewards = false;
   };
   void show(const QxReward_RewardDefinition& rewards, const Presentation& how);
 
   QxWorldMap_RaidItemSellInfoRecord GetSellInfo() const;
-  /// A talk that begins when the dialog has closed.
+  /// Sets the conversation that starts when the dialog has closed.
   void SetConvoToPlayAfterScreen(std::string key) { postScreenQuestConvoKey_ = std::move(key); }
 
   bool sellOnConfirm = true;
@@ -53,7 +53,7 @@ class ItemRewardDialog : public ScreenDialogController {
   std::string postScreenQuestConvoKey_;
 };
 
-/// A talk with somebody of the story shall begin.
+/// Fired to start a conversation of the story.
 struct QuestConvoRequested : EventManagerEvent {
   explicit QuestConvoRequested(std::string key) : key(std::move(key)) {}
   std::string key;

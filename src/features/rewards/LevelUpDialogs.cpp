@@ -51,7 +51,7 @@ void RewardedLevelUpDialog::ShowRewards(const QxReward_RewardDefinition& rewards
   for (auto& item : RewardedItems(rewards)) AddTile().setItem(std::move(item), false);
 }
 
-// --- patrons, and those whom the raven knows ---
+// --- VIP levels ---
 
 void VIPLevelUpDialogController::Bind(engine::Binding& bind) {
   RewardedLevelUpDialog::Bind(bind);
@@ -74,7 +74,7 @@ void VIPLevelUpDialogController::Show(const char* levelKey, std::int32_t level, 
   ShowRewards(rewards);
 }
 
-// --- the guild ---
+// --- guild levels ---
 
 void GuildLevelUpDialogController::Bind(engine::Binding& bind) {
   RewardedLevelUpDialog::Bind(bind);

@@ -17,7 +17,7 @@ class QxGuild_LevelUpMessage;
 class QxReward_RewardDefinition;
 class RewardItemPanel;
 
-/// A new level of anything, with tiles of what it gave.
+/// Base class of dialogs that show a new level and tiles with its rewards.
 class RewardedLevelUpDialog : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
@@ -33,7 +33,7 @@ class RewardedLevelUpDialog : public ScreenDialogController {
   engine::Prototype<RewardItemPanel> rewardPrefab_;
 };
 
-/// "VIPLevelUP": for what the player has paid, or for battles against the guild's bosses.
+/// "VIPLevelUP": a new VIP level or a new level in boss raids.
 class VIPLevelUpDialogController final : public RewardedLevelUpDialog {
  public:
   void Bind(engine::Binding& bind) override;
@@ -46,7 +46,7 @@ class VIPLevelUpDialogController final : public RewardedLevelUpDialog {
   engine::Ref<engine::Text> airshipReward_;
 };
 
-/// "GuildLevelUp": what opens in the guild's shop, too.
+/// "GuildLevelUp": a new guild level, with new items in the guild's shop.
 class GuildLevelUpDialogController final : public RewardedLevelUpDialog {
  public:
   void Bind(engine::Binding& bind) override;

@@ -8,13 +8,12 @@ namespace corvane {
 
 struct QuestRewardItem;
 
-/// One of the places where a quest shows its rewards. A finger that rests on it is told more; heroes open their
-/// summary.
+/// A slot for a reward of a quest. A long press shows a tooltip, or the summary of a hero.
 class QuestRewardControl : public RewardItemVis {
  public:
   void OnCreated() override;
 
-  /// Experience first, then an airship, then the items, as far as there are places.
+  /// Shows experience, then an airship, then items, as long as there are slots.
   static void ConfigureQuestRewardControlsForRewards(std::span<const engine::Ref<QuestRewardControl>> places,
                                                      std::span<const QuestRewardItem> items, std::int32_t accountXp,
                                                      bool airship);
@@ -26,7 +25,7 @@ class QuestRewardControl : public RewardItemVis {
  private:
   void ShowSprite(const std::string& sprite);
   void OnLongPress() const;
-  std::string itemName_;  // none for experience
+  std::string itemName_;  // empty for experience
 };
 
 }  // namespace corvane

@@ -19,7 +19,7 @@
 namespace corvane {
 namespace {
 
-/// Opens it when the map has time for it.
+/// Opens the dialog when the map can show notifications.
 template <class Dialog, class Message>
 void Open(const char* dialogKey) {
   NotificationsHandler::On<Message>([dialogKey](const std::shared_ptr<const Message>& message) {
@@ -27,7 +27,7 @@ void Open(const char* dialogKey) {
   });
 }
 
-/// The next gift of the newcomers' calendar.
+/// Reminds new players of the next reward in their calendar.
 void RemindOfGift(const Reminders& remind) {
   constexpr auto newcomers = DailyLoginRewardsManager::CalendarTypes::NEWPLAYER;
   const auto& calendars = LocalPlayer().Get<DailyLoginRewardsManager>();

@@ -67,7 +67,7 @@ void RewardItemPanel::setItem(std::shared_ptr<InventoryItem> item, bool showSell
          [&](auto& view) { view.setJewel(jewel, jewel->jewelType); });
     name = jewel->name();
   } else if (const auto currency = std::dynamic_pointer_cast<CurrencyItem>(item_)) {
-    name = currency->localizedName();  // nobody has coins for the first time
+    name = currency->localizedName();  // currencies are never marked as new
     show(scrollVis_, name, "scrollVis for currency", [&](auto& view) { view.setScroll(*currency); });
   }
   SafeRequest(toolTip_, name);

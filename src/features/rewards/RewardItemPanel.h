@@ -21,19 +21,19 @@ class EquipmentVis;
 class JewelVis;
 class ScrollVis;
 
-/// One thing that the player has won. Equipment and jewels can be marked to be sold; whoever shows the tile sells them.
+/// An item that the player has won. Equipment and jewels can be marked for sale; the owner of the tile sells them.
 class RewardItemPanel : public engine::Component, public IToolTipXInjectable {
  public:
   void Bind(engine::Binding& bind) override;
   void InjectTTX(ToolTipXController& controller) override { toolTip_ = &controller; }
 
   void setItem(std::shared_ptr<InventoryItem> item, bool showSellButton);
-  /// Something that opens now, by its picture.
+  /// Shows the picture of something that was unlocked.
   void showUnlockItem(const std::string& bundleName, const std::string& iconPath, const std::string& title);
   void SetSellBtnVisibilty(bool isVisible);
   void SetSell(bool sell);
   bool GetSell(QxItem_InventoryType itemType) const;
-  /// Marked, and shown.
+  /// True if the item is marked and visible.
   bool IsToBeSold() const;
   const std::shared_ptr<InventoryItem>& Item() const { return item_; }
 
@@ -57,7 +57,7 @@ class RewardItemPanel : public engine::Component, public IToolTipXInjectable {
   bool showSellButton_ = false;
 };
 
-/// Sells what the player has marked. Nobody needs to wait for it.
+/// Sells the marked items without waiting for the answer.
 void SellMarkedItems(const std::vector<engine::Ref<RewardItemPanel>>& panels);
 
 }  // namespace corvane

@@ -24,8 +24,6 @@ void ShowOfferImage(const engine::Ref<engine::Image>& image, const QxStore_Offer
 
 }  // namespace
 
-// --- one reward ---
-
 void RewardItemVis::Bind(engine::Binding& bind) {
   bind("rewardIcon", rewardIcon_);
   bind("rewardFragmentIcon", rewardFragmentIcon_, Need::Optional);
@@ -99,8 +97,6 @@ void RewardItemVis::OnClickReward() {
   });
 }
 
-// --- what it is ---
-
 void RewardInfoPopUpDialogController::Bind(engine::Binding& bind) {
   BasicDialogController::Bind(bind);
   bind("offerImage", offerImage_, Need::Optional);
@@ -123,8 +119,6 @@ void RewardInfoPopUpDialogController::SetInfo(const std::string& itemKey, std::i
   SafeSetActive(rewardVis_, true);
   rewardVis_->SetRewardByKey(itemKey, starLevel, quantity, subText);
 }
-
-// --- a list of them ---
 
 void RewardItemCell::Bind(engine::Binding& bind) {
   ScrollViewContentCell::Bind(bind);

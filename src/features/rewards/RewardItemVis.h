@@ -19,14 +19,15 @@ namespace corvane {
 
 class StarWidget;
 
-/// Any one thing that can be given, by its key, or a store's offer: icon, name, number and stars, of which each
-/// template has those that it shows. A tap on it tells more, when its template has a button that calls "OnClickReward".
+/// Shows any reward by its key, or an offer of the store, with icon, name, quantity and stars. All parts are optional
+/// in templates. A button that calls "OnClickReward" shows details.
 class RewardItemVis : public engine::Component, public IToolTipXInjectable {
  public:
   void Bind(engine::Binding& bind) override;
   void InjectTTX(ToolTipXController& controller) override { toolTip_ = &controller; }
 
-  /// -1: the stars of its nature. An empty sub text leaves what wearing the whole set gives. False for an unknown key.
+  /// A `starLevel` of -1 uses the item's natural stars. An empty `subText` shows the set bonus. Returns false for
+  /// unknown keys.
   virtual bool SetRewardByKey(const std::string& itemKey, std::int32_t starLevel = -1, std::int32_t quantity = 1,
                               const std::string& subText = {});
   void SetRewardAsOfferID(const QxStore_OfferItem& offer);
@@ -43,7 +44,7 @@ class RewardItemVis : public engine::Component, public IToolTipXInjectable {
     std::int32_t starLevel = -1;
     std::int32_t quantity = 1;
     std::string subText;
-    std::shared_ptr<const QxStore_OfferItem> offer;  // in place of all that
+    std::shared_ptr<const QxStore_OfferItem> offer;  // replaces the fields above
   };
   Shown shown_;
 
@@ -54,13 +55,13 @@ class RewardItemVis : public engine::Component, public IToolTipXInjectable {
   engine::Ref<engine::Text> rewardNameWithQuantity_;
   engine::Ref<StarWidget> starsWidget2_, starsWidget3_;
   bool usePrettyStringForQuantity_ = false;
-  std::string InfoDialog_ = "RewardInfo";  ///< which tells more
+  std::string InfoDialog_ = "RewardInfo";  ///< dialog with the details
 };
 
-/// One on each; those left over are hidden.
+/// Shows a reward on each tile and hides unused tiles.
 void ShowRewards(const std::vector<engine::Ref<RewardItemVis>>& tiles, const std::vector<RewardItem>& rewards);
 
-/// "RewardInfo": what a reward is.
+/// "RewardInfo": details of a reward.
 class RewardInfoPopUpDialogController : public BasicDialogController {
  public:
   void Bind(engine::Binding& bind) override;

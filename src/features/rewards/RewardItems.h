@@ -12,15 +12,15 @@ class QxCurrency_Pair;
 class QxReward_RewardDefinition;
 struct RewardItem;
 
-// What a reward holds, for those who show it.
+// Functions that list the contents of a reward.
 
-/// All but its currencies: equipment, jewels, heroes.
+/// Returns equipment, jewels and heroes, but no currencies.
 std::vector<std::shared_ptr<InventoryItem>> RewardedItems(const QxReward_RewardDefinition& rewards);
-/// What matters most comes first.
+/// The most important currencies come first.
 std::vector<QxCurrency_Pair> CurrenciesInOrder(const QxReward_RewardDefinition& rewards);
-/// One item a currency.
+/// Returns an item for each currency.
 std::vector<RewardItem> RewardItemsOf(const std::vector<QxCurrency_Pair>& currencies);
-/// How much of a currency was found besides what the battle pays; told of gold only.
+/// Returns the additional amount from loot tables. Only supported for gold.
 std::int64_t BonusOf(const QxReward_RewardDefinition& rewards, std::string_view currencyKey);
 
 }  // namespace corvane

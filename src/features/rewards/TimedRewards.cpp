@@ -50,7 +50,7 @@ void OnCollected(ResponseResult, const QxTimedRewards_CollectRewardResponse* res
       reason == "timedrewards_invalid_sequence_id")
     return Dialogs::Current().PresentBasicConnectionErrorDialog("");
   if (reason == "timedrewards_reward_not_ready") TellWhyNot(reason);
-  AskForGroups();  // the button waits for them
+  AskForGroups();  // the button waits for the answer
 }
 
 }  // namespace
@@ -70,7 +70,7 @@ void Controller::OnCreated() {
   ShowRoot(false);
   collectButton_->onClick.Add([this] { OnPressed(); });
   Listen<UpdatedTimedRewards>([this](const auto& update) { OnTimedRewardsUpdated(update); });
-  Listen<PlayerDidLoginMessage>([this](const auto&) {  // the answer to a tap may have got lost
+  Listen<PlayerDidLoginMessage>([this](const auto&) {  // the answer to a tap may have been lost
     if (ActiveAndEnabled()) OnEnabled();
   });
 }
@@ -102,7 +102,7 @@ void Controller::OnTimedRewardsUpdated(const UpdatedTimedRewards& update) {
   const std::string key = ItemManager::GetKeyForItemDefinition(reward);
   SafeSetSpriteAsync(image_, ItemManager::GetItemAssetBundleName(key), ItemManager::GetItemAssetName(key));
   quanity_->SetText(Localized("rewardVis_item_quantity", {reward.quantity}));
-  if (ActiveAndEnabled()) countdown_ = Run(Count());  // a hidden one asks anew when it shows
+  if (ActiveAndEnabled()) countdown_ = Run(Count());  // otherwise `OnEnabled` asks the server again
 }
 
 engine::Routine Controller::Count() {

@@ -11,21 +11,21 @@
 
 namespace corvane {
 
-/// The server told which series of timed rewards run; nothing when it could not be asked.
+/// Fired with the active groups of timed rewards, or with nothing if the server did not answer.
 struct UpdatedTimedRewards : EventManagerEvent {
   using Groups = std::vector<QxTimedRewards_GroupData>;
   explicit UpdatedTimedRewards(std::optional<Groups> groupDatas) : groupDatas(std::move(groupDatas)) {}
   std::optional<Groups> groupDatas;
 };
 
-/// The reward that can be collected next, and how long that takes. A tap collects it, or tells what it will be.
+/// The next timed reward with its countdown. A tap collects it, or shows what it will be.
 class MainHudTimedRewardsController final : public HudIcon {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void OnEnabled() override;
 
-  /// Hears whether it began, and else why not.
+  /// Receives the reason if the group could not be started.
   using OnStarted = std::function<void(bool success, const std::string& failReason)>;
   static void StartRewardGroup(const std::string& group, OnStarted callback, bool showDescriptiveErrors);
 
@@ -45,7 +45,7 @@ class MainHudTimedRewardsController final : public HudIcon {
   engine::RoutineHandle countdown_;
 };
 
-/// "TimedRewardItemInfo": what the next one will be.
+/// "TimedRewardItemInfo": details of the next timed reward.
 class TimedRewardItemInfoController final : public BasicDialogController {
  public:
   void Bind(engine::Binding& bind) override;

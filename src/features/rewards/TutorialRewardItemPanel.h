@@ -14,12 +14,12 @@ namespace corvane {
 
 class StarWidget;
 
-/// Something that the story says the player has got. Any picture will do: the account knows nothing of it.
+/// Shows a reward of the story with any picture. It is not an item of the account.
 class TutorialRewardItemPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
 
-  /// Name and title are localisation keys. Without stars or a level none are shown.
+  /// `itemName` and `title` are text keys. Stars and level are hidden if they are 0.
   void setItemImage(std::string_view imageName, const std::string& itemName, int numStars, int levelNum,
                     const std::string& title);
 
