@@ -55,7 +55,7 @@ class HeroCollectionDialogController : public ScreenDialogController, public Cel
   engine::Ref<engine::Button> showAscendedButton_;
 };
 
-/// "AllStarCollection": the heroes of some groups, sorted by stars. Opened by events.
+/// "AllStarCollection": the heroes of some groups, with tabs by stars. Opened by events.
 class AllstarHeroCollectionDialogController : public ScreenDialogController, public CellsOf<HeroCollectionContentCell> {
  public:
   void Bind(engine::Binding& bind) override;

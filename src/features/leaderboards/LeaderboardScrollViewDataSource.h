@@ -32,7 +32,7 @@ class LeaderboardScrollViewDataSource : public engine::Component, public IScroll
   engine::Callbacks<> StatsLoaded, RanksLoaded, Top100RanksLoaded;
 
   // --- once loaded ---
-  std::int32_t total() const;            ///< number of scores; -1 while unknown
+  std::int32_t total() const;            ///< sum of all scores; -1 while unknown
   QxLeaderboardRank entityRank() const;  ///< rank of the player or the guild; 0 if there is none
 
  private:

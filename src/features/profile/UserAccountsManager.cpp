@@ -21,7 +21,7 @@
 namespace corvane {
 namespace {
 
-/// Last registered address, shown after the next launch.
+/// The address that was registered in this run and waits for verification.
 std::string pendingVerificationEmail;
 
 void Restart() { Session::Current().ForceLogout("account_register_email_restart"); }

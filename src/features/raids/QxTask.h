@@ -66,7 +66,7 @@ class QxTimedTask final : public QxTask {
   DateTime startTime_, endTime_;
 };
 
-/// A task that ends with a battle.
+/// A task that consists of one battle.
 class QxBattleTask final : public QxTask {
  public:
   using QxTask::QxTask;

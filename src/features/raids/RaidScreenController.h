@@ -18,7 +18,7 @@ class RaidScreenController : public RaidBaseScreenController {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Performs `startAction` on the first raid immediately.
+  /// Shows the raid at index `start` and performs `startAction` on it.
   void Initialize(Raids raids, std::size_t start = 0, StartAction startAction = StartAction::None,
                   bool showsConquest = false);
 
