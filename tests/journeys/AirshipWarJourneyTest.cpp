@@ -13,7 +13,7 @@
 namespace corvane {
 namespace {
 
-/// A member in the second guild war, whose battles have begun.
+/// A guild member in the second guild war.
 struct AirshipWarJourney : testing::Test {
   static const GuildWar2Data& War() { return *LocalPlayer().Get<GuildWar2Manager>().guildWar(); }
   static std::size_t Busy() { return LocalPlayer().getOccupiedItemIDsByContext(BusyContext::GuildWar2).size(); }
@@ -26,7 +26,7 @@ struct AirshipWarJourney : testing::Test {
     ASSERT_TRUE(game.Until([] { return Shows("GuildWar2"); })) << log.Text();
     game.driver.RunFor(1);
   }
-  /// True when the territory's dialog opens and has such a button.
+  /// Opens the territory's dialog and taps the button. Returns false if either fails.
   bool TapAt(const char* territory, const char* button) {
     engine::SceneObject* board = GuildWar2Board::Kept().Get();
     if (!board || !engine::Touch::ClickOn(*board->Find(territory))) return false;
@@ -41,7 +41,7 @@ struct AirshipWarJourney : testing::Test {
     game.driver.RunFor(1);
     return isTapped;
   }
-  /// All other airships fly out with a hero each.
+  /// Sends out every other airship with one hero each.
   void SendTheOthers() {
     for (const auto& hero : LocalPlayer().getAllHeroes()) {
       QxGuildWar2_DeployAirshipRequest flight;
@@ -73,7 +73,7 @@ TEST_F(AirshipWarJourney, ATeamFliesToTheNextPlaceAndStaysThereToDefendIt) {
   EXPECT_TRUE(Shows("GuildWar2"));
   EXPECT_EQ(Busy(), before + 6);
 
-  // The airship on the board tells of itself.
+  // A tap on the flying airship opens its details.
   ASSERT_FALSE(War().GetDeployingAirships().empty());
   engine::SceneObject* airship = GuildWar2Board::Kept().Get()->Find("airshipButton");
   ASSERT_TRUE(airship && engine::Touch::ClickOn(*airship)) << log.Text();

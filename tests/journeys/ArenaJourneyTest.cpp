@@ -41,7 +41,7 @@ TEST_F(ArenaJourney, AnotherOpponentIsBeatenBladesAreTradedAndARaidIsCollectedAf
   TapOnMap();
   ASSERT_TRUE(Sees("Arena")) << log.Text();
 
-  // The opponent waits until one is asked for who costs gold.
+  // The opponent stays the same until the player pays gold for another one.
   ASSERT_TRUE(game->Tap("fightButton")) << log.Text();
   ASSERT_TRUE(Sees("MissionLaunch")) << log.Text();
   const std::string first = Opponent();
@@ -126,7 +126,7 @@ TEST_F(ArenaJourney, WithDefendersSetAGuildMateIsChallengedAndTheHallListsEveryb
 
   ASSERT_TRUE(game->Tap("setDefenseButton")) << log.Text();
   ASSERT_TRUE(Sees("MissionLaunch")) << log.Text();
-  ASSERT_TRUE(game->Tap("CharacterChooserScrollViewContentCell-0")) << log.Text();  // who defended until now
+  ASSERT_TRUE(game->Tap("CharacterChooserScrollViewContentCell-0")) << log.Text();  // a current defender
   ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
   ASSERT_TRUE(Sees("DuelingHall")) << log.Text();
   EXPECT_EQ(LocalPlayer().getHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL).size(), 4u);
@@ -151,7 +151,7 @@ TEST_F(ArenaJourney, WithDefendersSetAGuildMateIsChallengedAndTheHallListsEveryb
   EventManager::Fire(ShutdownMissionEvent(Services::Get<MissionManager>().currentVisibleInstance()->missionInfo));
   MissionLoadingScreen::Cancel();
   ASSERT_TRUE(Sees("DuelingHall")) << log.Text();
-  // Coming back again while it is being filled.
+  // Come back to the hall while its list is still loading.
   ScreenDirector::Director().PushScreenWithKey("Arena");
   game->driver.RunFor(0.1);
   ScreenDirector::Director().PopScreen();

@@ -21,7 +21,7 @@ class AscensionJourney : public testing::Test {
     ASSERT_TRUE(found && engine::Touch::ClickOn(*found)) << part << '\n' << log.Text();
     game.driver.RunFor(1.5);
   }
-  /// The first of the stats that can rise.
+  /// The cell of the first stat that can ascend.
   engine::SceneObject& Power() {
     return game.Front().Find("scrollView")->Get<ScrollViewContentController>()->GetCells().front()->Object();
   }
@@ -62,7 +62,7 @@ TEST_F(AscensionJourney, AHeroAscendsAndItsStatsRiseAsFarAsTheGuildAllows) {
   EXPECT_EQ(hero->getAscensionLevelForStat(StatType::Power), 1);
   EXPECT_GT(hero->getStatValue(StatType::Power), power);
   const std::string shown = game.Reads("powerText");
-  Tap("ascendButton", &Power());  // it is still open
+  Tap("ascendButton", &Power());  // its panel is still open
   EXPECT_EQ(hero->getAscensionLevelForStat(StatType::Power), 2);
   EXPECT_NE(game.Reads("powerText"), shown);
   EXPECT_FALSE(Power().Find("ascendButton")->ActiveInTree()) << "the guild must grow first";

@@ -28,7 +28,7 @@ namespace {
 
 using engine::SceneObject;
 
-/// What everybody has in plenty, so that a deed fails only where it is made to.
+/// A player who has plenty of everything, so that a deed fails only when it is made to.
 constexpr const char* richPlayer = R"({"accountXp": 42000, "guild": {"name": "Lamplighters", "grade": "officer"},
   "perks": {"MaxAscensionLevel": 2, "HeroCoreMultiOpenCount": 5, "MaxEnergy": 60, "RaidAmountLimit": 3},
   "buildings": {"barracks": 3, "summon": 1, "equipment": 2, "store": 1, "fusion": 1, "materiallab": 1, "artifactSummon": 1,
@@ -54,15 +54,16 @@ constexpr const char* richPlayer = R"({"accountXp": 42000, "guild": {"name": "La
              {"key": "knight_fire", "stars": 5, "level": 50, "ascended": true}, {"key": "xpmat_large"},
              {"key": "evomat_3"}, {"key": "evomat_3"}, {"key": "evomat_3"}, {"key": "rankmat_any"}]})";
 
-/// Refused, no answer, the line drops; and, once it is done: an answer that nobody can read, the line drops, the answer
-/// comes too late, it comes twice, and the program is killed before it comes.
+/// What can go wrong with a request. The server does not carry it out after "refuse", "drop" (no answer) and "hangup".
+/// It does after "garble" (unreadable answer), "hangup=done", "delay" (late answer), "twice" (two answers) and
+/// `killed`, which ends the program before the answer comes.
 constexpr std::string_view killed = "delay=1000";
 constexpr std::string_view faults[] = {"refuse", "drop",     "garble", "hangup=done",
                                        "hangup", "delay=20", "twice",  killed};
-constexpr std::size_t likely = 4;  // of these
+constexpr std::size_t likely = 4;  // the first ones
 bool IsDoneInSpiteOf(std::string_view fault) { return fault != "refuse" && fault != "drop" && fault != "hangup"; }
 
-/// Also where one has to scroll for it.
+/// Scrolls to the object if necessary.
 bool ClickOn(SceneObject& object) {
   if (engine::Touch::ClickOn(object)) return true;
   auto* list = object.GetInParents<engine::ScrollView>();
@@ -73,7 +74,7 @@ bool ClickOn(SceneObject& object) {
   return engine::Touch::ClickOn(object);
 }
 
-/// Any of that name, or at the end of that path, that lies open to a tap.
+/// Taps the first visible object with that name or path that can be tapped.
 bool ClickOnShown(const SceneObject& in, std::string_view path) {
   const std::string_view name = path.substr(0, path.find('/'));
   for (SceneObject* child : in.Children()) {
@@ -85,7 +86,8 @@ bool ClickOnShown(const SceneObject& in, std::string_view path) {
   return false;
 }
 
-/// Who fought last may be chosen already.
+/// Selects the next hero with that key. Returns true even if all of them are selected already, since the last team is
+/// offered again.
 bool ChooseHero(const SceneObject& screen, std::string_view key) {
   bool isChosen = false;
   screen.ForEachInChildren<CharacterChooserScrollViewController>([&](CharacterChooserScrollViewController& list) {
@@ -137,13 +139,13 @@ bool WinBattle() {
   return battle != nullptr;
 }
 
-/// What many deeds have in common.
+/// Taps that many deeds share.
 constexpr std::pair<std::string_view, std::string_view> phrases[] = {
     {"five", "@knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light"},
     {"fight", "8s win 3s continuePromptText"},
 };
 
-/// The lines that differ, as the first has them.
+/// The lines of `these` that `others` lacks or that differ there.
 std::string Difference(const Belongings& these, const Belongings& others) {
   std::string text;
   for (const auto& [key, value] : these)
@@ -162,7 +164,7 @@ void ExpectShown(const Belongings& real, const char* what) {
   ExpectSame(shown, real, what);
 }
 
-/// Gifts would come up by themselves.
+/// Marks all free gifts as taken, since their offers would pop up during the deeds.
 void TakeGifts(realm::Player& player) {
   for (const realm::Offer& offer : realm::OffersOf(player.Data()))
     if (offer.category == "gifts") realm::RedeemsOf(player, offer) = offer.maxRedeems;
@@ -221,7 +223,7 @@ void BadMoments::GoWrong(const Deed& deed, std::string_view fault, std::size_t w
     game_.emplace(realm_.LaunchRoot(), device_.Path());
   } else {
     Settle();
-    // What is asked aside may fail without a word, as long as the deed goes on.
+    // A request that changes nothing may fail silently if the deed still succeeds.
     if (!isAside || (!goesOn && Real() != asked_.back().after)) ExpectTold(deed, fault);
   }
   EXPECT_TRUE(GetsBackToTheMap()) << Words() << "\n  with " << CanBeTapped();
@@ -239,14 +241,15 @@ void BadMoments::GoWrong(const Deed& deed, std::string_view fault, std::size_t w
       after["hard_currency"] = real.at("hard_currency");
     return after == real;
   };
-  // It may have been asked for again, and the deed have gone on. What is asked aside comes sooner or later.
+  // The client may have repeated the request and finished the deed. Requests that change nothing may come at any time.
   const auto steps = std::span(asked_).subspan(isAside ? 0 : which);
   if (std::ranges::none_of(steps, isLikeNow, &Asked::after))
     ExpectSame(real, isDone ? asked.after : asked.before, "what the player has");
   ExpectShown(real, "what is shown");
 }
 
-/// A lost connection tells of itself, and who found out that all is well goes on.
+/// Expects a message about the fault. None is needed if the connection was lost, which has its own, or if the client
+/// found out that the request succeeded.
 void BadMoments::ExpectTold(const Deed& deed, std::string_view fault) {
   if (deed.mark == Deed::IsSeen || fault == "twice" || fault.starts_with("hangup")) return;
   const std::string& front = game_->Front().Name();
@@ -254,7 +257,7 @@ void BadMoments::ExpectTold(const Deed& deed, std::string_view fault) {
       << "nothing is said: " << Words();
 }
 
-/// The guilds are at war, which doesn't end within half an hour, and neither does the day, whose end brings gifts.
+/// Skips to a time when the guild war lasts another half hour and so does the day, since a new day brings gifts.
 void BadMoments::SkipToQuietTimes() {
   using realm::WarTimetable;
   const WarTimetable wars(realm_.WithPlayers([](const realm::Players& players) { return players.began; }));
@@ -266,7 +269,7 @@ void BadMoments::SkipToQuietTimes() {
   }
 }
 
-/// The account goes back to its beginning while the line is down.
+/// Replaces the account with a new one and reconnects.
 void BadMoments::BeginAnew(const Deed& deed) {
   SkipToQuietTimes();
   const std::string device = Session::Current().NetworkID();
@@ -329,7 +332,7 @@ bool BadMoments::Tap(std::string_view part) {
   if (const auto seconds = ParseInteger<int>(part.substr(0, part.size() - 1)); seconds && part.ends_with('s'))
     return game_->driver.RunFor(*seconds), true;
   if (ClickOnShown(front, part)) return true;
-  // On a board behind the screen, or in front of everything.
+  // The part may be on a board behind the screen, or in front of everything.
   return std::ranges::any_of(game_->driver.GetScene().Roots(), [part](const SceneObject* root) {
     return root->ActiveSelf() && ClickOnShown(*root, part);
   });

@@ -13,46 +13,45 @@
 
 namespace corvane {
 
-/// Something that pays, gives or takes, as a player does it.
+/// An action of a player that pays, gives or takes something.
 struct Deed {
   const char* name;
-  const char* opens;  ///< where it begins: "Fusion", the way of a link, "worldmap|quest|daily", "*" and what needs an
-                      ///< example, "+" and a lesson, or "#" and a place of the map
-  /// What is tapped there, one after another: parts by their names or paths, "@knight_fire" for the next hero of that
-  /// kind in a list, "$marks_small" for an offer. "nameInput=Ida" types, "90s" lets time pass, "away" drops the line.
-  /// "?ConfirmButton" need not be there. "five" stands for a team of five heroes whom everybody here has, "fight" for a
-  /// battle from the moment when they set out: it is won, and its results are seen.
+  const char* opens;  ///< where it begins: a screen, a link such as "worldmap|quest|daily",
+                      ///< "*" and an example's key, "+" and a lesson, or "#" and a place of the map
+  /// What the player does there, in order. Parts to tap are given by name or path; "?ConfirmButton" may be missing.
+  /// "@knight_fire" selects the next hero of that kind, "$marks_small" an offer. "nameInput=Ida" types, "90s" waits,
+  /// "away" drops the connection. "five" selects a team of five heroes, "fight" wins the battle and closes its results.
   const char* taps;
-  const char* changes;  ///< what the first words of a line of `Belongings` say that it must change
-  /// Beyond what everybody here has.
+  const char* changes;  ///< what it must change: the first words of a line of `Belongings`
+  /// Sets up what the deed needs beyond the common account. May be null.
   void (*needs)(realm::Players& players, realm::Player& player) = nullptr;
   enum Mark : std::uint8_t {
     Plain,
-    IsSeen,     ///< where it is done one sees whether it was done, which needs no words
-    IsKept,     ///< the device keeps it until the server has heard of it, at the latest with the next login
-    IsLong,     ///< and only walked by hand
-    IsHurried,  ///< so is this, whose price in gems falls with the time
+    IsSeen,     ///< the screen shows whether it worked, so no message is needed
+    IsKept,     ///< the device stores it until the server has received it, at the latest at the next login
+    IsLong,     ///< tested only by hand
+    IsHurried,  ///< tested only by hand, and its price in gems falls with time
   };
   Mark mark = Plain;
 };
 
-/// What somebody owns, line by line, in one form for both sides. Lines that begin with '?' are shown only to who has
-/// asked for them.
+/// What a player owns, line by line, in the same form for client and server. The client knows lines that begin with '?'
+/// only after it has asked for them.
 using Belongings = std::map<std::string, std::string>;
 Belongings OwnedBy(realm::Players& players, realm::Player& player);
 Belongings ShownToPlayer();
 
-/// Does a deed as it should be, and then again and again from the same beginning, while one of its requests goes wrong:
+/// Does a deed without faults, then repeats it from the same beginning while one of its requests goes wrong:
 ///
 ///   BadMoments moments(false);
 ///   moments.Walk({"learn", "CommanderSkills", "upgradeBtn", "corvane_raid_skill"});
 ///
-/// What the request asks for has happened once or not at all, both sides own the same, the player has read of it, comes
-/// back to the map and can go on.
+/// Each time the request must take effect once or not at all, client and server must agree, and the player must be told
+/// and get back to the map.
 class BadMoments {
  public:
-  /// All faults at all requests (those that change nothing once, not for each deed), or only the likely ones at those
-  /// that change something.
+  /// If thorough, tries all faults on all requests, but each request that changes nothing only once. Otherwise tries
+  /// the likely faults on requests that change something.
   explicit BadMoments(bool isThorough);
   void Walk(const Deed& deed, bool isKilledToo = false);
 
@@ -66,13 +65,13 @@ class BadMoments {
   void BeginAnew(const Deed& deed);
   void GoWrong(const Deed& deed, std::string_view fault, std::size_t which);
   void ExpectTold(const Deed& deed, std::string_view fault);
-  /// False when something cannot be tapped; `missing_` says what.
+  /// Returns false if something cannot be tapped, and names it in `missing_`.
   bool Do(const Deed& deed);
   bool TapAll(std::string_view parts);
   bool Tap(std::string_view part);
-  /// Until every request has been answered or given up.
+  /// Waits until every request has been answered or given up.
   void Settle();
-  /// By whatever leads there.
+  /// Closes dialogs and screens, and logs in again if necessary.
   bool GetsBackToTheMap();
   std::string Words();
   std::string CanBeTapped();
@@ -84,9 +83,9 @@ class BadMoments {
   realm::Realm realm_;
   std::optional<Game> game_;
   Belongings beginning_;
-  std::set<std::string> metAside_;  ///< requests that change nothing
+  std::set<std::string> metAside_;  ///< tested requests that change nothing
   std::string missing_;
-  // When all went well:
+  // From the run without faults:
   std::vector<Asked> asked_;
   std::string lastScreen_;
 };

@@ -1,4 +1,5 @@
-// Whatever goes wrong while something is paid, given or taken: it happens once or not at all, and the game goes on.
+// Whatever goes wrong while a player pays, gives or takes something, it happens once or not at all, and the game goes
+// on.
 #include "foundation/TimeTools.h"
 #include "journeys/BadMoments.h"
 #include "protocol/building.h"
@@ -22,7 +23,7 @@ namespace {
 using realm::Player;
 using realm::Players;
 
-/// A mine that has been the player's for so many minutes.
+/// The player has held the mine for that many minutes.
 template <int minutes>
 void HoldMine(Players&, Player& player) {
   SendMine(player, realm::Tell::No);
@@ -33,12 +34,12 @@ void HoldMine(Players&, Player& player) {
   WriteMine(player);
 }
 
-/// Its war and its hunt have just begun.
+/// The new guild's war and hunt have just begun.
 void JoinNewGuild(Players& players, Player& player) {
   players.guilds.Join(player, players.guilds.Found("Tin Kettles"), QxGuild_Grade::officer);
 }
 
-/// That guild's, in which nobody has done anything yet.
+/// The war of a new guild, in which nobody has done anything yet.
 template <class Kind>
 realm::GuildWar<Kind>& JoinNewWar(Players& players, Player& player) {
   JoinNewGuild(players, player);
@@ -68,10 +69,10 @@ void SetOutInWar(Players& players, Player& player) {
   auto& war = JoinNewWar<realm::SecondWar>(players, player);
   SetOut(*std::get<1>(players.wars), war, player.guild,
          {player.id, player.account.airships.front().uniqueID, FirstThree(player)}, "1", "2");
-  war.deployingAirships.back().endTime = realm::Now() + TimeSpan::FromHours(1);  // later than anything here
+  war.deployingAirships.back().endTime = realm::Now() + TimeSpan::FromHours(1);  // after the end of the test
 }
 
-/// They rest for an hour.
+/// The heroes are back from a hunt and rest for an hour.
 void ComeBackFromHunt(Players& players, Player& player) {
   JoinNewGuild(players, player);
   QxCorvaneRaid_RaidTask& task = player.Of<realm::Hunter>().tasks.emplace_back();
@@ -87,7 +88,7 @@ void BorrowAllies(Players& players, Player& player) {
   for (const Player* mate : MatesOf(players, player)) lending.uses[mate->id.ToString()] = 1;
 }
 
-/// The calendar has a gift a day.
+/// The calendar gives one gift a day.
 void LeaveUntilTomorrow(Players&, Player& player) {
   player.After(30, [](Player& its) { its.Of<realm::Calendars>().lastVisit = realm::Now() - TimeSpan::FromDays(1); });
 }
@@ -207,11 +208,12 @@ constexpr Deed deeds[] = {
      Deed::IsLong},
 };
 
-/// The table is shared out, so that few logins serve all. In each share the program is killed once.
+/// The deeds are divided among this many tests, so that few logins suffice. The last deed of each test also kills the
+/// program.
 constexpr std::size_t shares = 9;
 class BadMomentsTest : public testing::TestWithParam<std::size_t> {};
 
-/// By hand: EVERY_MOMENT=gift walks the deeds with that in their names thoroughly, EVERY_MOMENT= all of them.
+/// To try all faults by hand, set EVERY_MOMENT to a part of the deeds' names, or to an empty text for all deeds.
 TEST_P(BadMomentsTest, NothingIsLostOrDoubled) {
   const char* byHand = std::getenv("EVERY_MOMENT");
   BadMoments moments(byHand != nullptr);

@@ -119,13 +119,13 @@ TEST(BarracksJourney, HeroesRestInTheReserveButNeverAll) {
   game.driver.RunFor(1);
   EXPECT_FALSE(game.Tap("deactivateButton")) << "nobody is chosen yet";
   engine::SceneObject& active = *game.Front().Find("activeChooser");
-  // Those of a team cannot be chosen.
+  // Heroes in a team cannot be selected.
   for (int i = 0; i < static_cast<int>(count); ++i)
     if (engine::SceneObject* cell = active.Find(Cell(i))) engine::Touch::ClickOn(*cell);
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("deactivateButton"));
   game.driver.RunFor(1);
-  if (ScreenDirector::Director().CurrentDialog()) {  // all were chosen
+  if (ScreenDirector::Director().CurrentDialog()) {  // all heroes were selected, which is refused
     EXPECT_EQ(LocalPlayer().getAllHeroes().size(), count);
     ASSERT_TRUE(game.Tap("ConfirmButton"));
     game.driver.RunFor(1);
@@ -144,7 +144,7 @@ TEST(BarracksJourney, HeroesRestInTheReserveButNeverAll) {
   EXPECT_EQ(LocalPlayer().getAllHeroes().size(), left + 1);
 }
 
-// What heroes wear is fetched when they are first looked at, and answers may come in any order.
+// A hero's equipment is loaded when the player first looks at the hero, and answers may come in any order.
 TEST(BarracksJourney, TheHeroTappedLastIsShownHoweverLongTheServerTakes) {
   realm::Realm realm{
       {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
@@ -162,7 +162,7 @@ TEST(BarracksJourney, TheHeroTappedLastIsShownHoweverLongTheServerTakes) {
   game.driver.RunFor(4);
   EXPECT_EQ(game.Reads("characterNameText"), last);
 
-  // What it lacks is seen before, and leads on.
+  // Locked abilities say what unlocks them, and a button leads there.
   ASSERT_TRUE(game.Tap("abilitiesTab"));
   ASSERT_TRUE(game.Tap("ability5"));
   EXPECT_EQ(game.Reads("unlockHelper"), "A higher rank awakens this ability.");
@@ -173,7 +173,7 @@ TEST(BarracksJourney, TheHeroTappedLastIsShownHoweverLongTheServerTakes) {
   ASSERT_TRUE(game.Tap("unlockButton"));
   EXPECT_FALSE(game.Front().Find("unlockHelper")->ActiveInTree()) << "the ascension is shown in its place";
 
-  // Who wears nothing is shown on another tab.
+  // Heroes who cannot wear equipment show another tab.
   ASSERT_TRUE(game.Tap("equipmentTab"));
   EXPECT_TRUE(game.Front().Find("equipmentPanel")->ActiveInTree());
   int fodder = 0;
@@ -183,7 +183,7 @@ TEST(BarracksJourney, TheHeroTappedLastIsShownHoweverLongTheServerTakes) {
   EXPECT_FALSE(game.Front().Find("equipmentPanel")->ActiveInTree());
   EXPECT_TRUE(game.Front().Find("lockedToggle")->ActiveInTree());
 
-  // What a hero wears shows wherever one is looked at.
+  // A hero's equipment also shows in dialogs.
   Examples::Open("CharacterSummaryDialog");
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("equipmentTab"));

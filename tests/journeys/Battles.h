@@ -12,7 +12,7 @@
 
 namespace corvane {
 
-/// What a player begins with who is far enough for everything; `more` are further entries of the table.
+/// A new player who is far enough for everything. `more` holds further entries of the JSON object.
 inline std::string FarPlayer(const std::string& more = "") {
   return "{" + more + R"(
     "storyRegions": [
@@ -27,7 +27,8 @@ inline std::string FarPlayer(const std::string& more = "") {
   })";
 }
 
-/// Looks at the player's hero as it stands in the first battle of the story. False when it does not come to that.
+/// Starts the first battle of the story and passes the hero's unit to `look`. Returns false if the battle did not
+/// start.
 inline bool SeeInBattle(Game& game, const QxGukey& hero, const std::function<void(const Character& unit)>& look) {
   const auto screen = std::make_shared<BriefScreen>();
   BattleHost::SetCurrent(screen);
@@ -49,7 +50,7 @@ inline bool SeeInBattle(Game& game, const QxGukey& hero, const std::function<voi
   return unit != nullptr;
 }
 
-/// Of an island: the first that shows, wherever its list has opened.
+/// Opens the first battle shown in an island's list, wherever the list is scrolled to.
 inline bool OpenBattle(Game& game) {
   for (int i = 0; i < 8; ++i)
     for (const char* button : {"/battleButton", "/againButton"})
@@ -57,7 +58,7 @@ inline bool OpenBattle(Game& game) {
   return false;
 }
 
-/// On the launch screen: the first five go. False when something of that cannot be tapped.
+/// Sends the first five heroes from the launch screen. Returns false if something cannot be tapped.
 inline bool SendTeam(Game& game, const char* screen = "MissionLaunch") {
   if (!game.Until([&] { return ScreenDirector::Director().CurrentScreen()->ScreenKey() == screen; })) return false;
   game.driver.RunFor(1);
@@ -67,7 +68,7 @@ inline bool SendTeam(Game& game, const char* screen = "MissionLaunch") {
   return game.Tap("confirmButton");
 }
 
-/// Plays the battle that is shown until the server has answered its result.
+/// Plays the visible battle until the server has answered its result.
 inline std::optional<QxMission_MissionResultsResponse> PlayToTheEnd(Game& game, BriefScreen& screen) {
   std::optional<QxMission_MissionResultsResponse> results;
   const auto subscription =

@@ -22,7 +22,7 @@ struct BossRaidJourney : testing::Test {
 
   bool Sees(const char* screen) { return game.SeesScreen(screen); }
   bool SeesDialog(const char* dialog) { return game.SeesDialog(dialog); }
-  /// Closes what the player is told, and says what it was.
+  /// Confirms the message in front and returns its title.
   std::string IsTold() {
     if (!SeesDialog("BasicDialog")) return "nothing";
     const std::string title = game.Reads("DialogTitleText");
@@ -43,14 +43,14 @@ struct BossRaidJourney : testing::Test {
     engine::SceneObject* found = around ? around->Find(part) : nullptr;
     return found && engine::Touch::ClickOn(*found);
   }
-  /// From the map to the list of bosses.
+  /// Goes from the map to the list of bosses.
   void OpenHunt() {
     ASSERT_TRUE(game.SeesMap()) << log.Text();
     game.driver.RunFor(1);
     WorldMapBoard::Kept().Get()->Find("corvaneRaidRegionController")->Get<RiftUnlockController>()->OnClick();
     ASSERT_TRUE(Sees("CorvaneRaid")) << log.Text();
   }
-  /// From the map to a chosen team.
+  /// Goes from the map to the launch screen and fills the team.
   void GoHunting() {
     OpenHunt();
     ASSERT_TRUE(TapOn(Floor(0), "btnRaid")) << log.Text();
@@ -97,7 +97,7 @@ TEST_F(BossRaidJourney, AnAttackCountsAndANeighbourBringsTheBossDown) {
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "told once";
   EXPECT_EQ(game.Reads("bossHealthText"), "0%");
 
-  // The next one opens after a pause.
+  // The next boss opens after a pause.
   ASSERT_TRUE(game.Tap("backButton"));
   ASSERT_TRUE(Sees("CorvaneRaid")) << log.Text();
   const auto isOpen = [&] { return Floor(1)->Find("btnRaid")->Get<engine::Button>()->Interactable(); };

@@ -35,7 +35,7 @@ TEST_F(CalendarJourney, WhoComesBackGetsOneGiftADay) {
   EXPECT_EQ(GoldOnServer(), 70000);
 
   ASSERT_TRUE(game.Tap("ConfirmButton"));
-  LocalPlayer().Get<DailyLoginRewardsManager>().RequestCalendarReward();  // as after a lost connection
+  LocalPlayer().Get<DailyLoginRewardsManager>().RequestCalendarReward();  // asked again, as after a lost connection
   game.driver.RunFor(10);
   EXPECT_EQ(Dialog(), "");
   EXPECT_EQ(GoldOnServer(), 70000);

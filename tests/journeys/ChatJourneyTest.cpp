@@ -12,7 +12,7 @@ namespace {
 
 using realm::ChatServer;
 
-/// Somebody else in the realm's chat.
+/// Another player in the realm's chat.
 class OtherPlayer {
  public:
   explicit OtherPlayer(realm::Realm& realm) {
@@ -41,7 +41,7 @@ class OtherPlayer {
 };
 
 struct ChatJourney : testing::Test {
-  /// Where there is more than one room, nobody knows into which a player comes first.
+  /// Leaves only one English room, since players enter a random one.
   std::string LaunchIntoTheOnlyRoom() {
     realm.EditLaunch([](JsonObject& reply) {
       reply.GetObject("clientvars").Put("chatChannelCount:en_us", 0);
@@ -78,7 +78,7 @@ TEST_F(ChatJourney, PlayersMeetAndNothingIsSaidTwiceAfterTheLineDropped) {
   ASSERT_TRUE(game.Until([] { return Times("I am.") == 1; })) << log.Text();
   EXPECT_EQ(Times("Is anybody here?"), 1);
 
-  // Between the two, only the latest are kept.
+  // Only the latest private messages are kept.
   for (int i = 1; i <= 51; ++i)
     piet.client->SendMessage(id + "@" + realm.Address(), "Psst " + std::to_string(i), XmppStanza::Type::Normal);
   const auto& between = Chat().LastOneToOneChats();
@@ -90,7 +90,7 @@ TEST_F(ChatJourney, PlayersMeetAndNothingIsSaidTwiceAfterTheLineDropped) {
 
   int connections = 0;
   const auto counted = EventManager::Listen<ChatConnected>([&](const auto&) { ++connections; });
-  // The line drops, and comes back within ten seconds.
+  // After a lost connection the chat is back within ten seconds.
   realm.WithChat([](ChatServer& chat) { chat.HangUp(); });
   const double lost = Clock::Seconds();
   ASSERT_TRUE(game.Until([&] { return connections == 1 && CanTalk() && Times("I am.") > 0; })) << log.Text();
@@ -99,7 +99,7 @@ TEST_F(ChatJourney, PlayersMeetAndNothingIsSaidTwiceAfterTheLineDropped) {
   EXPECT_EQ(Times("I am."), 1);
   EXPECT_EQ(Times("Is anybody here?"), 1);
 
-  // Who is ignored is silent, and still so after the next login.
+  // Ignored players stay silent, even after the next login.
   Chat().BlockUserWithGukey(piet.id);
   EXPECT_EQ(Times("I am."), 0);
   game.driver.RunFor(1);
@@ -125,7 +125,7 @@ TEST_F(ChatJourney, WhoComesSeesWhatHappenedAndTellsWhatComesNext) {
     for (const auto& message : room->GetMessages()) EXPECT_FALSE(message->FormattedChatMessage().empty());
   EXPECT_FALSE(log.Contain("Unable to process")) << log.Text();
 
-  // News follow each other at half a second, and the inhabitants answer what a player says.
+  // News are sent half a second apart. The inhabitants answer what a player says.
   const double start = Clock::Seconds();
   const std::string id = LocalPlayer().KesplayerGukey().ToString();
   const auto& hero = *LocalPlayer().getAllHeroes().front();
@@ -158,13 +158,13 @@ TEST_F(ChatJourney, APlayerChoosesAnotherRoom) {
     for (const char* button : buttons) ASSERT_TRUE(game.Tap(button)) << button;
     game.driver.RunFor(1);
   };
-  // Behind the last channel comes the first.
+  // The channel before the first is the last.
   choose({"nextLanguage", "previousChannel", "confirmButton"});
   EXPECT_TRUE(game.Until([&] { return isIn("global-de-2@global.realm") && CanTalk(); })) << log.Text();
   EXPECT_FALSE(isIn("global@global.realm"));
   choose({"nextChannel", "confirmButton"});
   EXPECT_TRUE(game.Until([&] { return isIn("global-de@global.realm"); })) << log.Text();
-  choose({"previousLanguage", "close"});  // only looked
+  choose({"previousLanguage", "close"});  // closed without confirming
   EXPECT_TRUE(isIn("global-de@global.realm"));
   choose({"blockListButton"});
   EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("BlockList"));

@@ -31,7 +31,7 @@ struct ChatScreensJourney : testing::Test {
   }
   static bool Shows(const char* dialog) { return ScreenDirector::Director().IsDialogActive(dialog); }
 
-  /// From the strip at the edge of the screen to that room.
+  /// Opens the chat from the strip at the edge of the screen and chooses the tab.
   static bool OpensChat(Game& game, const char* tab) {
     if (!game.Until([&] { return Shows("Chat") || (game.Tap("line") && Shows("Chat")); })) return false;
     game.driver.RunFor(0.5);
@@ -39,7 +39,7 @@ struct ChatScreensJourney : testing::Test {
     game.driver.RunFor(0.5);
     return isThere;
   }
-  /// The row that says it.
+  /// The row that contains these words, or null.
   static ChatMessageScrollViewCell* Line(Game& game, std::string_view words) {
     ChatMessageScrollViewCell* found = nullptr;
     game.Front().ForEachInChildren<ChatMessageScrollViewCell>([&](ChatMessageScrollViewCell& cell) {
@@ -55,7 +55,7 @@ struct ChatScreensJourney : testing::Test {
     return line != nullptr;
   }
 
-  /// The battle that a line told of.
+  /// Watches the shared battle for a moment and leaves it.
   static bool Watches(Game& game) {
     const auto isReady = [&] {
       return Shows("ReplayViewShareDialog") && game.Front().Find("viewButton")->Get<engine::Button>()->Interactable();
@@ -136,7 +136,7 @@ TEST_F(ChatScreensJourney, EverybodyReadsOfAGreatHeroAndSeesASharedBattle) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   CloseNews(game);
   game.driver.RunFor(1);
-  // Nearly at the top.
+  // One experience point below the highest level.
   const auto top = static_cast<std::int32_t>(FromGameData<HeroTables>()->xpRequiredForLevelAtStars(60, 6));
   realm->WithPlayers([&](realm::Players& players) {
     realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
@@ -173,7 +173,7 @@ TEST_F(ChatScreensJourney, EverybodyReadsOfAGreatHeroAndSeesASharedBattle) {
   ScreenDirector::Director().PopAllDialogs();
   game.driver.RunFor(1);
 
-  // What was just fought, for the guild.
+  // Share the last battle with the guild.
   ScreenDirector::Director().PushDialogWithKey("ReplayList");
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("shareButton")) << log.Text();
@@ -187,7 +187,7 @@ TEST_F(ChatScreensJourney, EverybodyReadsOfAGreatHeroAndSeesASharedBattle) {
   ASSERT_TRUE(game.Until(isBack)) << log.Text();
   game.driver.RunFor(1);
 
-  fight([&] { return game.Tap("confirmButton"); });  // the same team
+  fight([&] { return game.Tap("confirmButton"); });  // with the same team
   ASSERT_TRUE(OpensChat(game, "Guild")) << "over the battle" << log.Text();
   ASSERT_TRUE(TapOn(game, name + " shares a battle"));
   EXPECT_EQ(game.Reads("DialogMessage"), "Finish your own battle first.");
@@ -225,7 +225,7 @@ TEST_F(ChatScreensJourney, WhoAsksForAPartnerIsFoundInTheGuildsRoomAndTalksInThe
   game.driver.RunFor(1);
   const auto sees = [&](const char* screen) { return game.SeesScreen(screen); };
 
-  // One's own room is offered to the guild, and no longer once it is left.
+  // The player's own room is offered to the guild until the player leaves it.
   const auto isHeard = [&](std::string_view words) {
     return game.Until([&] {
       return realm->WithChat([&](ChatServer& chat) { return chat.Heard().find(words) != std::string::npos; });
@@ -247,7 +247,7 @@ TEST_F(ChatScreensJourney, WhoAsksForAPartnerIsFoundInTheGuildsRoomAndTalksInThe
   const auto tells = [&](const JsonObject& event) {
     TellsGuild(*realm, mate, ChatMessage::JSONChatMessageForParams("", "Somebody", mate, false, false, &event));
   };
-  // Somebody else was faster.
+  // An invitation disappears when another player accepts it.
   tells({{"set", "MultiplayerInvite"}, {"cd", 4}});
   tells({{"set", "GuildMemberAccepted"}});
   ASSERT_TRUE(game.Until([&] { return Line(game, "floor 4"); })) << log.Text();

@@ -26,7 +26,7 @@ TEST(CommanderSkillsJourney, APlayerBuysALessonAndLacksWhatTheNextOneCosts) {
   ASSERT_TRUE(game.Tap("upgradeBtn"));
   EXPECT_TRUE(game.SeesDialog());
 
-  // What was learnt goes into battle.
+  // The new skill counts in battle.
   const auto hero = LocalPlayer().getAllHeroes().front();
   std::vector<StatType> better;
   for (const StatType stat : {StatType::Power, StatType::HP, StatType::Armor, StatType::Crit, StatType::Speed})

@@ -22,13 +22,13 @@ using realm::Realm;
 
 constexpr RequestOptions quiet{.shield = TapShieldType::None, .timeout = 10};
 
-/// What a player's client does before there is an account, step by step and over real sockets.
+/// What a client does before it has an account, step by step and over real sockets.
 class ConnectionJourney : public testing::Test {
  protected:
   void RunUntil(const std::function<bool()>& done) {
     for (int i = 0; i < 2000 && !done(); ++i) {
       driver.RunFor(driver.StepSeconds);
-      // Time that is skipped waits for answers, but not for what the server says or does unasked.
+      // Skipping time waits for answers, but not for messages that the server sends unasked.
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     if (!done()) throw Error("Waited in vain");
@@ -53,7 +53,7 @@ class ConnectionJourney : public testing::Test {
     server.Port = launch->Get<int>("gameServerPort");
   }
 
-  /// Gives what the server said when it let the client in.
+  /// Returns the server's answer to the connection.
   QxLogin_ConnectStatusResponse Connect() {
     std::optional<QxLogin_ConnectStatusResponse> status;
     comms.Connect(server, [&](bool success, auto, const std::string& reason, auto* response) {
@@ -120,7 +120,7 @@ TEST_F(ConnectionJourney, FromLaunchToPlayOverEnetAndBackAfterTheLineWasCut) {
   realm.WithPlayers([](realm::Players& players) { players.OfDevice("device").Earn("hard_currency", 1'000'000); });
   RunUntil([&] { return gems > 1'000'000; });
 
-  // What was under way is cancelled, and the way back leads through the same steps.
+  // Open requests are cancelled. Reconnecting takes the same steps again.
   ResponseResult underWay = ResponseResult::SUCCESS;
   realm.Disturb({.kind = Fault::Kind::Drop});
   comms.Request(QxPerformance_PingRequest(), quiet, [&](ResponseResult result, auto*) { underWay = result; });
@@ -153,7 +153,7 @@ TEST_F(ConnectionJourney, GoesOnAfterARequestWentWrong) {
     const auto reply = Ask(QxPerformance_PingRequest());
     EXPECT_EQ(reply.result, c.result) << c.fault;
     EXPECT_EQ(reply ? reply->failReasonStr : "no answer", c.reason) << c.fault;
-    driver.RunFor(10);  // the late answer comes and disturbs nobody
+    driver.RunFor(10);  // a late answer must be ignored
     EXPECT_TRUE(Ask(QxPerformance_PingRequest())->success) << c.fault;
   }
 }

@@ -13,7 +13,7 @@
 namespace corvane {
 namespace {
 
-/// The first start of a player's client, from the launch to the first portrait, with the game's own content.
+/// The first start of a client with the game's own content, from the launch to the first portrait.
 class ContentJourney : public testing::Test {
  protected:
   ContentJourney() {
@@ -23,7 +23,7 @@ class ContentJourney : public testing::Test {
   }
   ~ContentJourney() override {
     Services::DeleteAll();
-    GameDataManager::DataReloadRequired();  // the texts went with their service
+    GameDataManager::DataReloadRequired();  // the service with their texts is gone
   }
 
   engine::Routine Start() {

@@ -7,7 +7,7 @@
 namespace corvane {
 namespace {
 
-/// Goes on from wherever the game stands, as a patient player would, until something is won and collected.
+/// Continues from whatever the game shows, as a patient player would, until a reward has been collected.
 class PatientPlayer : public CoopJourney, public testing::WithParamInterface<const char*> {
  protected:
   void PlayOn(const char* wayIn) {
@@ -72,7 +72,7 @@ class PatientPlayer : public CoopJourney, public testing::WithParamInterface<con
     }
   }
 
-  std::int64_t expected_ = 0;  // marks when all is collected
+  std::int64_t expected_ = 0;  // marks after collecting the reward
 };
 
 class RaidAtABadMoment : public PatientPlayer {};

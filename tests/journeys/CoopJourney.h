@@ -14,7 +14,7 @@
 
 namespace corvane {
 
-/// A member of a guild to whom the story has opened the dungeon for two.
+/// A guild member who is far enough in the story for the dungeon for two.
 class CoopJourney : public testing::Test {
  protected:
   void SetUp() override {
@@ -22,7 +22,7 @@ class CoopJourney : public testing::Test {
     SkipTo(DayOfWeek::Wednesday);
     Play();
   }
-  /// On the same device, again too.
+  /// Starts the game, or restarts it on the same device.
   void Play() {
     region = nullptr;
     game.reset();
@@ -42,7 +42,7 @@ class CoopJourney : public testing::Test {
   }
   bool CanConfirm() { return game->Front().Find("confirmButton")->Get<engine::Button>()->Interactable(); }
 
-  /// From the island to a raid of two runs, until it can be watched.
+  /// Starts a raid of two runs.
   void BeginRaid() {
     PerformAction("worldmap|coop");
     ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();

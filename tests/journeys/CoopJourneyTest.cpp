@@ -53,7 +53,7 @@ TEST_F(CoopJourney, AnAllysTeamFliesAlongOnRaids) {
   EXPECT_FALSE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
 }
 
-/// The dungeon's screen, with that floor chosen out of those up to the last one that is open.
+/// Opens the dungeon, moves on by that many floors, enters and chooses a team.
 #define CHOOSE_FLOOR(steps)                                                                               \
   PerformAction("worldmap|coop");                                                                         \
   ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();                                          \
@@ -63,7 +63,7 @@ TEST_F(CoopJourney, AnAllysTeamFliesAlongOnRaids) {
   ChooseTeam()
 
 TEST_F(CoopJourney, TwoFightTheirWayDownTogether) {
-  CHOOSE_FLOOR(1);  // behind the last one that was won
+  CHOOSE_FLOOR(1);  // the first floor that was not won yet
   EXPECT_FALSE(CanConfirm()) << "alone";
   ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
   ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
@@ -153,7 +153,7 @@ TEST_F(CoopJourney, ALostFloorSaysSoAndOpensNothing) {
   realm.WithPlayers([](realm::Players& players) {
     for (const auto& [device, player] : players)
       if (!player->map.coopRegions.empty()) {
-        auto& raid = player->map.storyRegions[0].raidTask;  // busy heroes can come along
+        auto& raid = player->map.storyRegions[0].raidTask;  // heroes who are busy elsewhere can come along
         raid.isNull = false;
         raid.raidState = QxWorldMap_RaidState::Active;
         raid.beginDate = raid.stoppedDate = Clock::UtcNow();
@@ -183,7 +183,7 @@ TEST_F(CoopJourney, WhoIsLeftAloneLearnsWhyAndJoinsAnother) {
       [](realm::Players& players) { return std::pair(players.Inhabitants()[0]->id, players.Inhabitants()[1]->id); });
   CoopGame::JoinFromInvite(mates.first);
   ASSERT_TRUE(SeesScreen("MissionLaunchCoop2VBoss")) << log.Text();
-  game->driver.RunFor(100);  // the mate has waited long enough
+  game->driver.RunFor(100);  // until the mate gives up waiting
   ASSERT_TRUE(game->SeesDialog()) << log.Text();
   EXPECT_EQ(game->Reads("DialogTitleText"), "Your partner has left");
   EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("MissionLaunchCoop2VBoss"));
@@ -351,7 +351,7 @@ TEST(CoopIsland, OpensWithTheStoryAndLeadsToAGuild) {
     return text && text->Get<engine::Text>()->GetText() == title;
   };
   ASSERT_TRUE(game.Until([&] { return shows("Now open: Two-Man Tunnel!"); })) << log.Text();
-  game.driver.RunFor(10);  // the story opens more
+  game.driver.RunFor(10);  // the story opens other places, too
   goTo("coopController");
   ASSERT_TRUE(game.TapOnMap("coopController")) << log.Text();
   ASSERT_TRUE(game.SeesDialog()) << log.Text();
@@ -360,7 +360,7 @@ TEST(CoopIsland, OpensWithTheStoryAndLeadsToAGuild) {
   EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("GuildSearch"); })) << log.Text();
 }
 
-/// Ten heroes without equipment, those who know the dungeon best among the player's and a mate's.
+/// The player's five strongest heroes for this dungeon fight beside a mate's.
 TEST(CoopBalance, FloorsGetTooHardFromTheFourthOn) {
   const LogLines log;
   std::ifstream file("realm/players/experienced.json");

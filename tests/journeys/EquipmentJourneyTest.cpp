@@ -42,7 +42,7 @@ class EquipmentJourney : public testing::Test {
     ASSERT_TRUE(game->Tap(part)) << part << '\n' << log.Text();
     game->driver.RunFor(1);
   }
-  /// The first piece of the list that shows.
+  /// Taps the first piece in the visible list.
   void TapFirstPiece() {
     auto* list = game->Front().Find("inventoryEquipmentScrollView")->GetInChildren<ScrollViewContentController>();
     ASSERT_FALSE(list->GetCells().empty());
@@ -85,7 +85,7 @@ TEST_F(EquipmentJourney, ARingIsPutOnUpgradedAndStillWornAfterTheNextLogin) {
   ASSERT_TRUE(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring));
   EXPECT_EQ(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)->level, 2);
 
-  // And off again, and sold.
+  // Take it off again and sell it.
   const std::int64_t held = Gold();
   const std::int32_t cost = Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)->UnequipPrice();
   Tap("ring");
@@ -135,11 +135,11 @@ TEST_F(EquipmentJourney, WhatWasPaidToTakeOffIsNotPaidTwice) {
   ShowAutoEquip(LocalPlayer().getAllHeroes().front());
   game->driver.RunFor(1);
   Tap("swapButton");
-  Tap("chooseButton");  // without the first jewel
+  Tap("chooseButton");  // leaves out the first jewel
   const std::int64_t gold = Gold() - Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)->UnequipPrice();
   realm->Disturb(realm::Fault::Parse("refuse:QxHero_EquipEquipmentMultiRequest"));
   Tap("confirmButton");
-  Tap("ConfirmButton");  // that it did not work
+  Tap("ConfirmButton");  // closes the error message
   EXPECT_EQ(Gold(), gold) << log.Text();
   EXPECT_EQ(Hero().GetEquipmentCount(), 0);
   EXPECT_FALSE(game->Front().Find("chooseButton")->Get<engine::Toggle>()->IsOn());
@@ -183,7 +183,7 @@ TEST_F(EquipmentJourney, TheScreenGoesOnAfterTheLineBroke) {
   EXPECT_EQ(game->Front().Find("itemCell")->Find("levelText")->Get<engine::Text>()->GetText(), "2");
 }
 
-// As "Equip now" does after a defeat.
+// The "Equip now" button after a defeat uses this link.
 TEST_F(EquipmentJourney, ALinkLeadsToTheHeroWhoCouldWearMore) {
   Begin("0", R"({"key": "power_ring"})");
   ScreenDirector::Director().PopScreen();
@@ -200,7 +200,7 @@ TEST_F(EquipmentJourney, AListIsNarrowedToASetAndARarity) {
   EXPECT_EQ(list->Items().size(), 3U);
   Tap("armor");
   EXPECT_EQ(list->Items().size(), 2U);
-  game->Front().Find("rarityEpic")->Get<engine::Button>()->Click();  // lies further on in the row
+  game->Front().Find("rarityEpic")->Get<engine::Button>()->Click();  // the button is scrolled out of sight
   game->driver.RunFor(0.1);
   ASSERT_EQ(list->Items().size(), 1U);
   EXPECT_EQ(list->Items().front()->slot, QxEquipment_SlotType::chest);
@@ -232,7 +232,7 @@ TEST_F(EquipmentJourney, AJewelIsUpgradedWhereItLies) {
   EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("JewelUpgradeDialog")) << "for who wants to go on";
   realm->Disturb(realm::Fault::Parse("refuse:QxEquipment_UpgradeJewelRequest"));
   Tap("ConfirmButton");
-  Tap("ConfirmButton");  // of the dialog that gives the reason
+  Tap("ConfirmButton");  // closes the error message
   EXPECT_TRUE(Session::Current().LoggedIn());
   EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("JewelUpgradeDialog")) << log.Text();
 }
@@ -267,7 +267,7 @@ TEST_F(EquipmentJourney, PiecesOfOneKindAreSortedSoldAndChosen) {
   Tap("sellButton");
   tapFirst();
   Tap("sellFooterButton");
-  Tap("ConfirmButton");  // of the dialog that reports the failure
+  Tap("ConfirmButton");  // closes the error message
   Tap("sellButton");
   tapFirst();
   Tap("sellFooterButton");
@@ -282,7 +282,7 @@ TEST_F(EquipmentJourney, AProposalIsTakenJewelsAreSetAndAllIsTakenOffAndSold) {
   Tap("_autoEquip");
   EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("AutoEquip")) << log.Text();
   Tap("confirmButton");
-  Tap("ConfirmButton");  // what is told of it
+  Tap("ConfirmButton");  // closes the summary
   EXPECT_EQ(Hero().GetEquipmentCount(), 2) << log.Text();
   const auto ring = Hero().getEquipmentInSlot(QxEquipment_SlotType::ring);
   ASSERT_TRUE(ring);

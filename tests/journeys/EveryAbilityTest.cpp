@@ -19,7 +19,7 @@
 namespace corvane {
 namespace {
 
-/// Everybody whom the content knows fights for the player, and uses one ability after the other.
+/// Every hero and enemy of the content fights for the player and uses all of its abilities.
 class EveryAbilityTest : public testing::Test {
  protected:
   EveryAbilityTest() {
@@ -37,7 +37,7 @@ class EveryAbilityTest : public testing::Test {
     auto* screen = dynamic_cast<MissionInstanceVisualizer*>(BaseMissionVisualizer::GetCurrentVisualizer());
     return screen ? screen->getMissionInstance().get() : nullptr;
   }
-  /// As a player does: picks an ability, then taps whoever may be its target.
+  /// Picks an ability, then taps all units until one is accepted as its target.
   void TakeTurn(MissionInstance& battle) {
     BattleEntity& unit = *battle.currentlyActiveEntity;
     for (const auto& ability : unit.Abilities) {

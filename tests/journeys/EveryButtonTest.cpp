@@ -15,8 +15,8 @@ namespace {
 using engine::Button;
 using engine::SceneObject;
 
-/// Taps all that can be tapped on every screen, as a far player sees it, and hears what goes wrong then.
-/// In parts that run side by side.
+/// Taps every button on every screen as an advanced player sees it, and reports all errors in the log. Split into parts
+/// that run side by side.
 class EveryButtonTest : public testing::TestWithParam<std::size_t> {
  protected:
   EveryButtonTest()
@@ -42,12 +42,12 @@ class EveryButtonTest : public testing::TestWithParam<std::size_t> {
     Examples::Open(key);
     game_->driver.RunFor(0.5);
   }
-  /// The first that was not tapped yet. Of equal rows one is enough.
+  /// The next button that was not tapped yet. Of equal rows, one is enough.
   Button* Next(std::set<std::string>& tapped) {
     Button* next = nullptr;
     game_->Front().ForEachInChildren<Button>([&](Button& button) {
       if (next || !button.ActiveAndEnabled() || !button.CanBeUsed()) return;
-      if (button.Object().Name() == "stopRaidBtn") return;  // the server knows nothing of an example
+      if (button.Object().Name() == "stopRaidBtn") return;  // the server does not know the example's raid
       std::string path = button.Object().Path();
       std::erase_if(path, [](char letter) { return letter >= '0' && letter <= '9'; });
       if (tapped.insert(path).second) next = &button;

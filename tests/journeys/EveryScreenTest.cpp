@@ -36,7 +36,7 @@ class EveryScreenTest : public testing::Test {
     if (director.CurrentDialog()) return *director.CurrentDialog();
     return *director.CurrentScreen();
   }
-  /// As painting does.
+  /// Painting a screen requests its sprites.
   static void AskForSprites() {
     engine::DrawList list;
     engine::Canvas::PaintAll(list);
@@ -71,7 +71,7 @@ TEST_P(EveryScreenIn, CanBeReadAndUsed) {
   AwaitLogin();
   Speak(GetParam());
   for (const std::string& key : Screens::Keys()) {
-    if (key == "LoginScreen" || key == "StyleSheet") continue;  // the buttons of the latter are for show
+    if (key == "LoginScreen" || key == "StyleSheet") continue;  // the buttons of StyleSheet do nothing
     Examples::Open(key);
     Check(key, GetParam());
     CorvaneScreenDirector::Director().PopSystemDialog();
@@ -79,7 +79,7 @@ TEST_P(EveryScreenIn, CanBeReadAndUsed) {
   }
 }
 
-// A screen with one of each fault that the test above is there to find.
+// The screen has one of each fault that the test above looks for.
 TEST_F(EveryScreenTest, EachFaultIsNamedWithItsPart) {
   const auto broken = engine::Template::Parse("Broken", R"({
     "place": { "anchors": "stretch" },

@@ -38,7 +38,7 @@ struct FestivalJourney : testing::Test {
 
 TEST_F(FestivalJourney, ItIsFollowedFromTheEdgeOfTheMapUntilItEnds) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
-  ASSERT_TRUE(game.SeesDialog()) << log.Text();  // the calendar
+  ASSERT_TRUE(game.SeesDialog()) << log.Text();  // the login calendar
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("ConfirmButton"));
   game.driver.RunFor(0.5);
@@ -47,7 +47,7 @@ TEST_F(FestivalJourney, ItIsFollowedFromTheEdgeOfTheMapUntilItEnds) {
   game.driver.RunFor(0.5);
   EXPECT_EQ(Dialog(), "EventDialog_FestivalEvent");
   EXPECT_EQ(game.Reads("caption"), "Festival of Floating Lights");
-  ASSERT_TRUE(game.Tap("first"));  // what it is for
+  ASSERT_TRUE(game.Tap("first"));  // the first thing that it offers
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("RewardInfo"); })) << log.Text();
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("close"));

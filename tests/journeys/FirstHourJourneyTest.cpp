@@ -8,7 +8,7 @@
 namespace corvane {
 namespace {
 
-/// Does what the game proposes, and nothing of their own.
+/// A new player who only does what the game proposes.
 struct Newcomer : testing::Test {
   static std::string Dialog() {
     const auto* dialog = ScreenDirector::Director().CurrentDialog();
@@ -52,7 +52,7 @@ TEST_F(Newcomer, AlwaysSeesWhatComesNext) {
     engine::OutsideWork::AwaitOne(0.01);
   }
   EXPECT_EQ(state("equip_hero"), QuestInstanceState::Rewarded) << game.Front().Path() << log.Text();
-  // Trained, dressed, and with a new friend; the next quest is there already.
+  // The next quest is offered at once.
   ASSERT_TRUE(game.Until([] { return Dialog() == "StoryQuestSummary"; })) << log.Text();
   EXPECT_EQ(game.Reads("titleText"), "Lost Cargo");
 }

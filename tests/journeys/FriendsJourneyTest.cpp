@@ -23,14 +23,14 @@ namespace {
 struct FriendsJourney : testing::Test {
   static bool Sees(const char* screen) { return ScreenDirector::Director().IsScreenActive(screen); }
   static FriendsManager& Friends() { return LocalPlayer().Get<FriendsManager>(); }
-  /// Taps until something has come of it: buttons come some time after their screen.
+  /// Taps until `done` returns true, since buttons appear some time after their screen.
   bool Does(const char* button, const std::function<bool()>& done) {
     return game.Until([&] {
       if (!done()) game.Tap(button);
       return done();
     });
   }
-  /// Closes what the player is told, and says what it was.
+  /// Confirms the message in front and returns its title.
   std::string IsTold() {
     if (!game.Until([] { return ScreenDirector::Director().IsDialogActive("BasicDialog"); })) return "nothing";
     game.driver.RunFor(0.5);
@@ -113,7 +113,7 @@ TEST_F(FriendsJourney, AFriendsHeroHelpsOnceADayAndThePlayerLendsOne) {
   EXPECT_TRUE(LocalPlayer().getHeroByID(lent()));
 }
 
-/// As a phone hands over somebody with one address.
+/// A contact with one mail address, in the form that phones use.
 std::string ContactBytes(const std::string& name, const std::string& address) {
   std::string bytes;
   const auto add = [&](const std::string& text) {
@@ -124,7 +124,7 @@ std::string ContactBytes(const std::string& name, const std::string& address) {
   const std::string none(2, '\0'), one("\1\0", 2);
   add("1");
   add(name);
-  bytes += none + none + one;  // neither picture nor phone
+  bytes += none + none + one;  // no picture, no phone number, one address
   add(address);
   add("home");
   return bytes + none;
@@ -132,7 +132,7 @@ std::string ContactBytes(const std::string& name, const std::string& address) {
 
 struct ReferralJourney : FriendsJourney {
   ReferralJourney() : FriendsJourney("0") {}
-  /// A new player, who sees the tab of invitations.
+  /// Opens the invitations as a new player.
   void Begin() {
     ASSERT_TRUE(game.SeesMap()) << log.Text();
     PerformAction("friends|refer");
@@ -158,7 +158,7 @@ TEST_F(ReferralJourney, WhoWasInvitedSaysByWhomAndWhoInvitesIsPaidOnce) {
   game.driver.RunFor(0.5);
   EXPECT_FALSE(game.Tap("submitReferrerButton")) << "it is said once and for all";
 
-  // Two have come aboard by this player.
+  // Two players have accepted this player's invitation.
   const auto gems = [] { return LocalPlayer().currency.getCurrency("hard_currency"); };
   const auto before = gems();
   ASSERT_TRUE(game.Tap("claimButton")) << log.Text();
@@ -182,7 +182,7 @@ TEST_F(ReferralJourney, FriendsAreInvitedOutOfTheAddressBookOrByTyping) {
 
   auto& book = engine::Device::Current().contacts.emplace();
   for (int i = 0; i < 40; ++i) book.push_back(ContactBytes("Ida", "ida" + std::to_string(i) + "@example.org"));
-  book.push_back(book.front().substr(0, 9));  // broken
+  book.push_back(book.front().substr(0, 9));  // damaged
   ASSERT_TRUE(game.Tap("sendEmailsButton"));
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("FriendsContacts"); })) << log.Text();
   EXPECT_EQ(Contacts::EmailContactsList.size(), 40u);
@@ -195,7 +195,7 @@ TEST_F(ReferralJourney, FriendsAreInvitedOutOfTheAddressBookOrByTyping) {
   EXPECT_FALSE(game.Front().Find("sendButton")->Get<engine::Button>()->Interactable());
   auto* list = game.Front().Find("contactsScrollView")->Get<ScrollViewContentController>();
   for (int i = 0; i < 12; ++i) list->SelectCell(3 * i);  // ten may be invited at once
-  list->SelectCell(0);                                   // not this one after all
+  list->SelectCell(0);                                   // deselects the first one again
   game.driver.RunFor(0.5);
   EXPECT_EQ(game.Reads("currentSelectedCount"), "9/10");
   ASSERT_TRUE(game.Tap("sendButton"));

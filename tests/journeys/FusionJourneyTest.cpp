@@ -31,7 +31,7 @@ class FusionJourney : public testing::Test {
     ScreenDirector::Director().PushScreenWithKey("Fusion");
     game->driver.RunFor(1);
   }
-  /// Taps the first of that kind in the list who is not chosen yet.
+  /// Taps the first hero of that kind that is not selected yet.
   void Choose(std::string_view key) {
     auto* list = game->Front().Find("characterChooser")->Get<CharacterChooserScrollViewController>();
     auto* cells = list->Object().GetInChildren<ScrollViewContentController>();
@@ -73,7 +73,7 @@ TEST_F(FusionJourney, AHeroIsTrainedToItsHighestLevelAndEvolves) {
   EXPECT_FALSE(ButtonWorks()) << "nobody is given yet";
   Choose("reedbow_nature");
   EXPECT_NE(game->Reads("DialogMessage").find("locked"), std::string::npos);
-  Tap("CancelButton");  // the other one leads to the barracks
+  Tap("CancelButton");  // the other button leads to the barracks
 
   Choose("xpmat_large");
   Choose("xpmat_large");
@@ -83,7 +83,7 @@ TEST_F(FusionJourney, AHeroIsTrainedToItsHighestLevelAndEvolves) {
   EXPECT_EQ(game->Reads("DialogMessage"), "Not today");
   Tap("ConfirmButton");
   EXPECT_FALSE(game->Front().Find("fusion_loop")->ActiveInTree());
-  Tap("button");  // all is still in its place
+  Tap("button");  // the selected heroes are kept
   EXPECT_EQ(Hero("knight_fire")->Level(), 30);
   EXPECT_FALSE(Hero("xpmat_large"));
 
@@ -107,7 +107,7 @@ TEST_F(FusionJourney, WhoHasNothingToLearnIsNotOfferedTeachers) {
            {"key": "evomat_3"})");
   Choose("knight_fire");
   Choose("knight_light");
-  Tap("ConfirmButton");  // she would only do as a teacher
+  Tap("ConfirmButton");  // closes the refusal, since there is nothing left to teach
   Choose("evomat_3");
   EXPECT_EQ(game->Reads("buttonText").find("Evolve"), 0u) << game->Reads("buttonText");
 }
@@ -124,7 +124,7 @@ TEST_F(FusionJourney, AHeroWhoHasLearntAllRisesInRank) {
   const auto hero = Hero("reedbow_nature");
   ASSERT_TRUE(hero->IsMaxRankXP()) << hero->RankXP;
 
-  // A drummer would do alone; but the player thinks better of it.
+  // A drummer can replace the other heroes, but the player removes it again.
   const auto slots = [&] {
     std::vector<engine::SceneObject*> shown;
     for (engine::SceneObject* slot : game->Front().Find("materials")->Children())
@@ -142,7 +142,7 @@ TEST_F(FusionJourney, AHeroWhoHasLearntAllRisesInRank) {
 
   Choose("mossback_nature");
   Choose("knight_fire");
-  Choose("knight_light");  // who has more stars than needed
+  Choose("knight_light");  // asks first, since she has more stars than needed
   Tap("ConfirmButton");
   EXPECT_FALSE(ButtonWorks());
   ASSERT_TRUE(engine::Touch::ClickOn(*slots()[0]->Find("h_useWildcardButton")));

@@ -16,10 +16,10 @@
 
 namespace corvane {
 
-/// Whether new players are shown the way.
+/// Whether tutorials run.
 enum class Lessons : bool { Off, On };
 
-/// The program as a player starts it, until it is closed.
+/// The whole program, as a player starts it.
 struct Game {
   explicit Game(const std::string& launchRoot, const std::filesystem::path& data = {}, Lessons lessons = Lessons::Off)
       : driver({.offScreen = true, .dataFolder = data}) {
@@ -27,28 +27,28 @@ struct Game {
     BuildConfig::Set("LOGGLY_CLIENT_URL", Beside(launchRoot, "bulk/"));
     BuildConfig::Set("CLIENT_ADDRESS_URL", Beside(launchRoot, "address"));
     BuildConfig::Set("TELEMETRY_ENDPOINT_URL", Beside(launchRoot, "telemetry/"));
-    BuildConfig::Set("ENABLE_TIMED_DIALOGS", false);  // who wants to see them says so afterwards
+    BuildConfig::Set("ENABLE_TIMED_DIALOGS", false);  // tests that need them turn them on afterwards
     BuildConfig::Set("FORCE_NO_TUTORIAL", lessons == Lessons::Off);
     screens.emplace("LoginScreen");
   }
 
-  /// Another service of the same realm.
+  /// The address of another service of the same realm.
   static std::string Beside(std::string launchRoot, const char* service) {
     const std::size_t end = launchRoot.rfind("launch/");
     return end == std::string::npos ? "" : launchRoot.replace(end, std::string::npos, service);
   }
   static std::filesystem::path Content() { return engine::Files::BuiltInFolder().parent_path() / "bundles"; }
 
-  /// The first screen behind the login.
+  /// Waits for the map, the first screen after the login.
   bool SeesMap() {
     return Until([] { return ScreenDirector::Director().IsScreenActive("WorldMap"); });
   }
-  /// Goes on from there to the barracks.
+  /// Goes on from the map to the barracks.
   bool SeesHeroes() {
     const auto seen = [] { return ScreenDirector::Director().IsScreenActive("Barracks"); };
     return seen() || (SeesMap() && Until([&] { return seen() || (Tap("HudHeroes") && seen()); }));
   }
-  /// An island of the map, by its name on the board.
+  /// Taps an island of the map, given by its name on the board.
   bool TapOnMap(const char* place) {
     engine::SceneObject* board = WorldMapBoard::Kept().Get();
     engine::SceneObject* island = board ? board->Find(place) : nullptr;
@@ -57,7 +57,7 @@ struct Game {
   bool SeesDialog() {
     return Until([] { return ScreenDirector::Director().CurrentDialog() != nullptr; });
   }
-  /// These two also wait until it can be used.
+  /// These two also wait until the dialog or screen can be used.
   bool SeesDialog(const char* key) {
     const bool shows = Until([key] { return ScreenDirector::Director().IsDialogActive(key); });
     driver.RunFor(1);
@@ -71,7 +71,7 @@ struct Game {
   bool Until(const std::function<bool()>& done) {
     for (int i = 0; i < 1000 && !done(); ++i) {
       driver.RunFor(0.1);
-      // Skipped time loses patience with what takes long, as large pictures do on a busy machine.
+      // Skipping time does not wait for slow work, such as loading large pictures on a busy machine.
       engine::OutsideWork::AwaitOne(0.01);
     }
     return done();
@@ -80,7 +80,7 @@ struct Game {
     ScreenDirector& director = ScreenDirector::Director();
     return director.CurrentDialog() ? director.CurrentDialog()->Object() : director.CurrentScreen()->Object();
   }
-  /// False when there is nothing of that name that can be tapped.
+  /// Returns false if there is no such part or it cannot be tapped.
   bool Tap(const char* part) {
     engine::SceneObject* found = Front().Find(part);
     return found && engine::Touch::ClickOn(*found);

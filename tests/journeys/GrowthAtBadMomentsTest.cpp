@@ -21,7 +21,7 @@ std::shared_ptr<Character> Hero(std::string_view key) {
 }
 std::int64_t Held(std::string_view currency) { return LocalPlayer().currency.getCurrency(currency); }
 
-/// Taps the first of that kind in the list of heroes who is not chosen yet.
+/// Selects the first hero of that kind that is not selected yet.
 void Choose(Game& game, std::string_view key) {
   auto* list = game.Front().GetInChildren<CharacterChooserScrollViewController>();
   for (const auto& hero : list ? list->GetDisplayedCharacters() : BarracksManager::Heroes())
@@ -29,15 +29,15 @@ void Choose(Game& game, std::string_view key) {
       return list->SelectCharacter(hero, true), game.driver.RunFor(0.5);
 }
 
-/// Something that costs and gives, what goes wrong with it, and how a player goes on from wherever that has led.
+/// An action, the fault that disturbs it, and what the player must have in the end.
 struct Case {
   const char* screen;
   const char* fault;
   void (*tryIt)(Game& game);
   bool (*isDone)();
   const char* currency;
-  std::int64_t left;   ///< of it, when all went well
-  std::size_t heroes;  ///< who are there then
+  std::int64_t left;   ///< balance in the end
+  std::size_t heroes;  ///< number of heroes in the end
 };
 void PrintTo(const Case& its, std::ostream* out) { *out << its.fault; }
 
@@ -86,7 +86,7 @@ class GrowthAtABadMoment : public testing::TestWithParam<Case> {};
 TEST_P(GrowthAtABadMoment, HappensOnceAndIsSeen) {
   const Case& its = GetParam();
   const LogLines log;
-  SkipTo(DayOfWeek::Wednesday);  // when nothing is on sale
+  SkipTo(DayOfWeek::Wednesday);  // when no sale changes the prices
   realm::Realm realm{
       {.content = Game::Content(), .newPlayer = R"({"accountXp": 42000, "guild": {"name": "Lamplighters"},
     "perks": {"MaxAscensionLevel": 2, "MaxEnergy": 60, "EnergyPerMin": 1, "HeroCoreMultiOpenCount": 5},

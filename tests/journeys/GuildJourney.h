@@ -12,12 +12,12 @@
 
 namespace corvane {
 
-/// Somebody who has come far enough for a guild, and has none.
+/// A player who is far enough for a guild but has none.
 struct GuildJourney : testing::Test {
   void Type(const char* field, const std::string& text) {
     game.Front().Find(field)->Get<engine::InputField>()->SetText(text);
   }
-  /// The button of a row, by the guild's name.
+  /// The join button in the guild's row, or null.
   engine::SceneObject* JoinButtonOf(const std::string& guild) {
     engine::SceneObject* found = nullptr;
     game.Front().ForEachInChildren<JoinGuildContentCell>([&](JoinGuildContentCell& cell) {
@@ -26,7 +26,7 @@ struct GuildJourney : testing::Test {
     });
     return found;
   }
-  /// The HUD's buttons come some time after the screen.
+  /// Taps until `isOpen` returns true, since the HUD's buttons appear some time after the screen.
   bool Opens(const char* button, const std::function<bool()>& isOpen) {
     return game.Until([&] {
       if (!isOpen()) game.Tap(button);
@@ -34,7 +34,7 @@ struct GuildJourney : testing::Test {
     });
   }
   static bool Shows(const char* dialog) { return ScreenDirector::Director().IsDialogActive(dialog); }
-  /// Closes what the player is told, and says what it was.
+  /// Confirms the message in front and returns its title.
   std::string IsTold() {
     if (!game.Until([] { return Shows("BasicDialog"); })) return "nothing";
     game.driver.RunFor(0.5);

@@ -68,7 +68,7 @@ TEST_F(GuildJourney, AnAnswerThatIsLostHidesNoGuild) {
   ASSERT_TRUE(engine::Touch::ClickOn(*JoinButtonOf("Lamplighters")));
   EXPECT_TRUE(game.Until([] { return LocalPlayer().Get<AccountGuild>().HasGuild(); })) << log.Text();
 
-  // Nor does it stay when its end was not heard.
+  // The client also notices a membership that ended while it was not connected.
   realm.WithPlayers([](realm::Players& players) {
     for (const auto& [device, player] : players) player->guild = {};
   });
@@ -216,7 +216,7 @@ TEST_F(GuildJourney, ABadgeShowsTheGuildLastAskedFor) {
   vis->LoadAndSetInfoForGukey(guilds[0].guildID.ToString(), "");
   ASSERT_TRUE(game.Until([&] { return name() == guilds[0].name; }));
   vis->LoadAndSetInfoForGukey(guilds[1].guildID.ToString(), "");
-  vis->LoadAndSetInfoForGukey(guilds[0].guildID.ToString(), "");  // which is known already
+  vis->LoadAndSetInfoForGukey(guilds[0].guildID.ToString(), "");  // known already
   game.driver.RunFor(2);
   EXPECT_EQ(name(), guilds[0].name);
 }

@@ -46,7 +46,7 @@ TEST_F(GuildJourney, ALeaderWhoIsAloneStrikesTheFlagAndAMemberLeaves) {
   IsTold();
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "told once";
 
-  // After a new login there is still none.
+  // The player still has no guild after a new login.
   LogInAgain();
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   EXPECT_FALSE(LocalPlayer().Get<AccountGuild>().HasGuild());
@@ -69,7 +69,7 @@ TEST_F(GuildJourney, WhatALeaderChangesIsThereAfterANewLogin) {
   EXPECT_EQ(IsTold(), "No name?");
   Type("guildNameInput", "Copper Kettles");
   Type("guildMottoInput", "Always warm");
-  EventManager::Fire(PlayerGuildInformationChanged());  // as when somebody gives
+  EventManager::Fire(PlayerGuildInformationChanged());  // as when a member contributes
   ASSERT_TRUE(game.Tap("ConfirmButton"));
   EXPECT_EQ(IsTold(), "Change the guild?");
   EXPECT_EQ(IsTold(), "Changed") << log.Text();

@@ -33,7 +33,7 @@ struct GuildWarJourney : testing::Test {
     return game.SeesMap() && game.Until([] { return Manager().HasGuildWarData(); });
   }
 
-  /// In steps as long as the realm's own.
+  /// Skips time in steps as long as the realm's own.
   void Pass(int minutes) {
     for (int seconds = 0; seconds < minutes * 60; seconds += 31) {
       Clock::Skip(TimeSpan::FromSeconds(30));
@@ -44,7 +44,7 @@ struct GuildWarJourney : testing::Test {
   static void TapOnPlace() {
     WorldMapBoard::Kept().Get()->Find("guildWarController")->Get<RiftUnlockController>()->OnClick();
   }
-  /// Into the war, once its battles have begun.
+  /// Enters the war after its battles have begun.
   void EnterWar() {
     ASSERT_TRUE(SeesWar()) << log.Text();
     game.driver.RunFor(61);
@@ -72,7 +72,7 @@ struct GuildWarJourney : testing::Test {
     });
     return levels;
   }
-  /// In the dialog of its territory.
+  /// Wins the post from its territory's dialog.
   void WinPost(const char* territory, int post) {
     ASSERT_TRUE(TapOnPost(post, "battleButton")) << log.Text();
     const auto screen = std::make_shared<BriefScreen>();
@@ -154,7 +154,7 @@ TEST_F(GuildWarJourney, PostsAreTakenFromNobodyAndThenFromARival) {
     WinPost("2", post);
     EXPECT_EQ(War().guildControlsTerritory(guild, "2"), post == 1) << "most of its posts are needed";
   }
-  for (const int post : {0, 2}) {  // the second has no defenders
+  for (const int post : {0, 2}) {  // the second one has no defenders
     TapOnBoard("territory_3");
     WinPost("3", post);
   }
@@ -162,7 +162,7 @@ TEST_F(GuildWarJourney, PostsAreTakenFromNobodyAndThenFromARival) {
   EXPECT_GT(War().getGuildInfo(guild)->score, 0);
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("GuildWar"));
 
-  // The boards of the war know it.
+  // The victories count on the war's leaderboards.
   ASSERT_TRUE(game.Tap("deeds")) << log.Text();
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("GuildWarData"); })) << log.Text();
   for (const auto& [tab, deeds] : {std::pair{"combat", "Attacks: 4"}, std::pair{"energy", "War Horns: 4"}}) {
@@ -202,7 +202,7 @@ TEST_F(GuildWarJourney, APlayerWhoWinsTooLateIsToldAndLeavesTheBattle) {
 TEST_F(GuildWarJourney, AFortAndABountyAreBoughtForEnergy) {
   Random::Seed(1);
   EnterWar();
-  for (const int post : {0, 1, 2}) {  // the last one's mission comes from the realm
+  for (const int post : {0, 1, 2}) {  // the mission of the last one comes from the realm
     TapOnBoard("territory_2");
     WinPost("2", post);
   }
@@ -244,7 +244,7 @@ TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("GuildWar"));
   EXPECT_EQ(War().getTerritoryByID("1")->nodes[2].controllingPlayerID, LocalPlayer().KesplayerGukey());
 
-  // That earns banners, which a tap collects.
+  // Defending earns banners, which a tap collects.
   game.driver.RunFor(62);
   ASSERT_TRUE(game.Front().Find("GuildWarToastCell-0")) << log.Text();
   EXPECT_NE(game.Reads("messageText").find("West Harbour"), std::string::npos) << game.Reads("messageText");
@@ -328,7 +328,7 @@ TEST_F(GuildWarJourney, WhoHoldsAPostEarnsArtifactCores) {
   TapOnBoard("territory_1");
   ASSERT_TRUE(TapOnPost(2, "defenseButton")) << log.Text();
   ASSERT_TRUE(SendTeam(game)) << log.Text();
-  // On a busy machine the realm's minutes are longer than the game's.
+  // On a busy machine the realm falls behind the game's time.
   for (int minutes = 0; minutes < 70 && game.Reads("badgeCount") != "1"; ++minutes) game.driver.RunFor(60);
   EXPECT_EQ(game.Reads("badgeCount"), "1");
   ASSERT_TRUE(game.Tap("artifact")) << log.Text();

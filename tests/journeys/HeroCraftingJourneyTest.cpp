@@ -49,7 +49,7 @@ struct HeroCraftingJourney : testing::Test {
 TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
   OpenRecipes();
   ASSERT_EQ(Recipes(), 1u);
-  // One of them rests in the reserve.
+  // One of the heroes rests in the reserve.
   QxHero_ActivateRequest rest;
   for (const auto& hero : LocalPlayer().getAllHeroes())
     if (hero->BaseXMLName == "inkwitch_dark") rest.heroIds.push_back(hero->uniqueID);
@@ -76,7 +76,7 @@ TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
     if (hero->BaseXMLName != "knight_fire" || hero->IsAscended) chooser->SelectCharacter(hero, true);
   game->driver.RunFor(1);
 
-  ScreenDirector::Director().PushScreenWithKey("Fusion");  // where somebody may have grown or gone
+  ScreenDirector::Director().PushScreenWithKey("Fusion");  // a screen that may change or remove heroes
   game->driver.RunFor(1);
   ScreenDirector::Director().PopScreen();
   game->driver.RunFor(1);
@@ -85,7 +85,7 @@ TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
   EXPECT_EQ(game->Reads("DialogMessage"), "Not today");
   Tap("ConfirmButton");
   EXPECT_FALSE(Has("fusion_loop"));
-  Tap("evolvePanelEvolveButton");  // all are still in their places
+  Tap("evolvePanelEvolveButton");  // the selected heroes are kept
   ASSERT_TRUE(game->Until([&] { return Has("heroInfoRoot"); })) << log.Text();
   ASSERT_TRUE(told);
   EXPECT_EQ(told->BaseXMLName, "mothseer_shadow");

@@ -19,7 +19,7 @@
 namespace corvane {
 namespace {
 
-/// From a node of the story to its battle, as a player taps the way.
+/// Taps the way from a node of the story to its battle.
 class LaunchJourney : public testing::Test {
  protected:
   ~LaunchJourney() override { Leave(); }
@@ -41,7 +41,7 @@ class LaunchJourney : public testing::Test {
   }
 
   void OpenNode() {
-    game->TapOnMap("story_1");  // unless it shows still
+    game->TapOnMap("story_1");  // does nothing if the island is still open
     game->driver.RunFor(1);
     Tap(game->Front().Find("battleButton")->ActiveSelf() ? "battleButton" : "againButton");
     ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("MissionLaunch")) << log.Text();
@@ -50,7 +50,7 @@ class LaunchJourney : public testing::Test {
     ASSERT_TRUE(game->Tap(part)) << part << '\n' << log.Text();
     game->driver.RunFor(0.6);
   }
-  /// In a list of heroes or teams.
+  /// Taps a cell in a list of heroes or teams.
   void TapIn(const char* list, const char* cell) {
     engine::SceneObject* found = game->Front().Find(list)->Find(cell);
     ASSERT_TRUE(found && engine::Touch::ClickOn(*found)) << cell << '\n' << log.Text();
@@ -65,7 +65,7 @@ class LaunchJourney : public testing::Test {
     for (const auto& hero : game->Front().Find("teamSlots")->Get<TeamSlots>()->Heroes()) ids.push_back(hero->uniqueID);
     return ids;
   }
-  /// What the dialog in front says.
+  /// The message of the dialog in front.
   std::string Says() { return game->SeesDialog() ? game->Reads("DialogMessage") : "nothing"; }
   bool Fights() {
     return game->Until([] { return Services::Get<MissionManager>().currentVisibleInstance() != nullptr; });
@@ -110,7 +110,7 @@ TEST_F(LaunchJourney, TheTeamAndItsOrderOfAttacksAreOfferedAgain) {
   Tap("ConfirmButton");
   const std::int64_t energy = Has("energy");
   ASSERT_TRUE(game->Tap("confirmButton"));
-  game->Tap("confirmButton");  // as an impatient player does
+  game->Tap("confirmButton");  // an impatient player taps twice
   ASSERT_TRUE(Fights()) << log.Text();
   const auto battle = Services::Get<MissionManager>().currentVisibleInstance();
   EXPECT_EQ(battle->lastStageAttackOrder.front(), (std::vector{1, 0}));
@@ -128,7 +128,7 @@ TEST_F(LaunchJourney, WhoHasNoEnergyBuysSome) {
   OpenNode();
   ChooseHeroes(5);
   Tap("confirmButton");
-  EXPECT_EQ(Says(), "Fill up for 30 Starglass?");  // 29.5, and the even neighbour
+  EXPECT_EQ(Says(), "Fill up for 30 Starglass?");  // 29.5, rounded to the even neighbour
   Tap("ConfirmButton");
   ASSERT_TRUE(Fights()) << log.Text();
   EXPECT_EQ(Has("energy"), 56);
@@ -139,7 +139,7 @@ TEST_F(LaunchJourney, WhoHasNoGemsEitherKeepsTheTeam) {
   Begin(std::string("{\"currencies\": {\"hard_currency\": 2}, ") + sixHeroes + "}");
   OpenNode();
   ChooseHeroes(5);
-  LocalPlayer().currency.alterCurrency("energy", INT64_MIN);  // a debt beyond all prices
+  LocalPlayer().currency.alterCurrency("energy", INT64_MIN);  // a debt that is too expensive to settle
   Tap("confirmButton");
   Tap("ConfirmButton");
   EXPECT_NE(Says(), "nothing");
@@ -165,7 +165,7 @@ TEST_F(LaunchJourney, DeletedTeamsAreGoneOnceThePlayerLeaves) {
   Tap("saveTeamsButton");
   type("Dusk");
   EXPECT_EQ(game->Reads("selectedTeamLabel"), "Dusk");
-  constexpr const char* row = "TeamPortraitContentCell-1";  // behind the one that everybody has
+  constexpr const char* row = "TeamPortraitContentCell-1";  // after the team that everybody has
   const auto tap = [&](const char* button) {
     engine::SceneObject* found = game->Front().Find(row)->Find(button);
     ASSERT_TRUE(found && engine::Touch::ClickOn(*found)) << button << '\n' << log.Text();

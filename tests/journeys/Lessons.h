@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// Does what tutorials ask for, and nothing else. False when that ends before it is done.
+/// Does what tutorials ask for, and nothing else. Returns false if they end before `done` returns true.
 inline bool Obey(Game& game, const std::function<bool()>& done) {
   for (int i = 0; i < 300 && !done(); ++i) {
     if (!game.Until([&] { return done() || NextStepOfTutorial(); })) break;

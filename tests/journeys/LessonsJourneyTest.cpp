@@ -12,7 +12,7 @@
 namespace corvane {
 namespace {
 
-/// What somebody has who has won the first battles.
+/// A player who has won the first battles.
 constexpr const char* beginner = R"({
   "accountXp": 250, "storyRegions": [{"key": "story_1", "highestNode": 5}],
   "heroes": [{"key": "pistoleer_fire", "level": 5}, {"key": "mossback_nature", "level": 5},
@@ -34,7 +34,7 @@ struct LessonsJourney : testing::Test {
     TutorialManager::Instance().PlayTutorial(lesson);
     DoWhatIsAsked();
   }
-  /// Who does nothing else comes to the end.
+  /// Following the instructions must be enough to finish the lesson.
   void DoWhatIsAsked() {
     ASSERT_TRUE(TutorialManager::Instance().ScriptIsActive()) << log.Text();
     const auto isOver = [] { return !TutorialManager::Instance().ScriptIsActive(); };

@@ -38,7 +38,7 @@ class LoginJourney : public testing::Test {
   LoginManager& Manager() { return Services::Get<LoginManager>(); }
   bool IsIn() { return Manager().LoggedIn(); }
   bool HasDialog() { return ScreenDirector::Director().CurrentDialog() != nullptr; }
-  /// By the player's own page.
+  /// Changes the name on the profile page.
   static void TakeName(Game& game, const std::string& name) {
     for (const char* leadsOn : {"account", "nameEditButton", "ConfirmButton", "ConfirmButton", "close"}) {
       game.driver.RunFor(1);
@@ -74,7 +74,7 @@ TEST_F(LoginJourney, CutAtAnyStepItIsTriedAgain) {
   std::vector<std::string> cuts;
   for (const char* request : requests) cuts.push_back(std::string("hangup:") + request);
   for (const char* request : {"QxLogin_LoginPlayerRequest", "QxGuild_GetMyGuildInfoRequest"})
-    cuts.push_back(std::string("hangup=answered:") + request);  // so that the next question meets no line
+    cuts.push_back(std::string("hangup=answered:") + request);  // so that the next request has no connection
   std::optional<Game> game;
   for (const std::string& cut : cuts) {
     SCOPED_TRACE(cut);
@@ -102,7 +102,7 @@ TEST_F(LoginJourney, WhereUdpIsBlockedThatIsFoundOutOnce) {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
   };
-  goesOnWhile(ProtocolType::ENet);  // of an earlier test
+  goesOnWhile(ProtocolType::ENet);  // may be left from an earlier test
   goesOnWhile(ProtocolType::TCP);
   realm.Disturb(Fault::Parse("drop:QxLogin_ConnectMessage"));
   ASSERT_TRUE(game.SeesHeroes());
@@ -114,7 +114,7 @@ TEST_F(LoginJourney, WhereUdpIsBlockedThatIsFoundOutOnce) {
   EXPECT_EQ(LastProtocol(), ProtocolType::TCP);
 }
 
-// What a step tells is not used when the server refuses it; without the player's things there is no login.
+// Data of refused answers is ignored. Without the essential data the login fails.
 TEST_F(LoginJourney, RefusedDataIsNoData) {
   constexpr std::pair<const char*, const char*> needed[] = {
       {"QxAccount_AccountLoginDataRequest", "Your logbook could not be read."},
@@ -138,7 +138,7 @@ TEST_F(LoginJourney, RefusedDataIsNoData) {
   EXPECT_FALSE(LocalPlayer().getAllHeroes().empty());
 }
 
-// The platform service may have reasons to let nobody in, or this player, and each has its words and its way on.
+// The launch service can refuse everybody or only this player. Each reason has its own message and button.
 TEST_F(LoginJourney, EachRefusalOfTheLaunchHasItsOwnWords) {
   static std::string opened;
   engine::Device::Current().browser = [](const std::string& page) { opened = page; };
@@ -177,7 +177,7 @@ TEST_F(LoginJourney, EachRefusalOfTheLaunchHasItsOwnWords) {
 TEST_F(LoginJourney, ALineThatEndsBeforeTheGameIsEnteredIsAFailedLogin) {
   realm.EditLaunch([](JsonObject& reply) { reply.Put("country", "KR"); });
   Game game(realm.LaunchRoot());
-  const auto second = Manager().Login(nullptr);  // changes nothing
+  const auto second = Manager().Login(nullptr);  // must not disturb the first login
   ASSERT_TRUE(second.IsSet());
   EXPECT_EQ(second.Get()->status, QxLogin_LoginStatus::STATUS_LOGIN_UNABLE_TO_BEGIN);
   const auto losesTheLineAndTriesAgain = [&](const char* closesTheDialogBefore) {
@@ -190,7 +190,7 @@ TEST_F(LoginJourney, ALineThatEndsBeforeTheGameIsEnteredIsAFailedLogin) {
     EXPECT_EQ(game.Reads("DialogTitleText"), "You could not be logged in");
     EXPECT_TRUE(game.Tap("ConfirmButton"));
   };
-  ASSERT_TRUE(game.Until([this] { return IsIn(); }));  // the bar still fills
+  ASSERT_TRUE(game.Until([this] { return IsIn(); }));  // the progress bar is still filling
   losesTheLineAndTriesAgain(nullptr);
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("TermsOfService"); }));
   game.driver.RunFor(1);
@@ -250,7 +250,7 @@ TEST_F(LoginJourney, ThePlayerDecidesWhetherEverythingIsDownloaded) {
     EXPECT_FALSE(hasAll());
   }
   Game game(realm.LaunchRoot(), data.Path());
-  ASSERT_TRUE(game.SeesHeroes());  // and is not asked again
+  ASSERT_TRUE(game.SeesHeroes());  // without being asked again
 }
 
 TEST_F(LoginJourney, WhatTheServerSaysBeforeTheAccountStandsIsNotLost) {
@@ -261,7 +261,7 @@ TEST_F(LoginJourney, WhatTheServerSaysBeforeTheAccountStandsIsNotLost) {
   for (const bool earns : {false, true}) {
     if (earns)
       realm.On<QxAccount_GetTestingGroupsRequest>([](const QxAccount_GetTestingGroupsRequest&, realm::Player& player) {
-        player.Earn("hard_currency", 7);  // the client has heard of the balances already
+        player.Earn("hard_currency", 7);  // the client has already received the balances
         return QxAccount_GetTestingGroupsResponse();
       });
     Game game(realm.LaunchRoot(), data.Path());
@@ -323,7 +323,7 @@ TEST_F(LoginJourney, TheClockGoesOnAfterThePlayerLookedAway) {
   EXPECT_TRUE(goesOn());
 }
 
-// The server tells of it while the player is on the map, or the connection was lost and the next launch does.
+// The server announces new content to players on the map. After a lost connection, the next launch reports it.
 TEST_F(LoginJourney, NewerContentComesWithAFullLogin) {
   Game game(realm.LaunchRoot());
   for (const int version : {2, 3}) {
@@ -349,7 +349,7 @@ TEST_F(LoginJourney, NewerContentComesWithAFullLogin) {
 }
 
 TEST_F(LoginJourney, TheServerLearnsWhereToSendNotifications) {
-  std::vector<std::string> tokens;  // the realm's thread writes it before a later answer is read here
+  std::vector<std::string> tokens;  // written by the realm's thread
   realm.On<QxPushNotification_UpdateDeviceTokenRequest>(
       [&](const QxPushNotification_UpdateDeviceTokenRequest& ask, realm::Player&) {
         tokens.push_back(ask.platform + ' ' + ask.deviceToken);

@@ -39,7 +39,7 @@ TEST(DeviceIdentity, IsMadeOnceAndOnlyReplacedWhenItIsNone) {
   for (const std::string& secret : {damaged, fresh}) EXPECT_FALSE(log.Contain(secret));
 
   std::filesystem::remove(file);
-  std::filesystem::create_directory(file);  // there, but it cannot be read
+  std::filesystem::create_directory(file);  // exists, but cannot be read
   EXPECT_THROW(GetOrCreateUniqueIdentity(), Error);
   Files::SetDataFolder({});
 }
@@ -72,7 +72,7 @@ TEST(LoginConnection, TellsTheTimeZone) {
 TEST(LoginSlideshow, TurnsItsPagesWhileMuchIsDownloaded) {
   const LogLines log;
   realm::Realm realm({.content = Game::Content()});
-  realm.Disturb(realm::Fault::Parse("drop:QxLogin_LoginPlayerRequest"));  // so that there is time to look
+  realm.Disturb(realm::Fault::Parse("drop:QxLogin_LoginPlayerRequest"));  // keeps the login screen open
   Game game(realm.LaunchRoot());
   const auto middle = [&] {
     for (const auto* page : game.Front().Find("slideShow")->Children())

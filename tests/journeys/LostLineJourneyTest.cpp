@@ -17,7 +17,7 @@ namespace {
 
 using realm::Fault;
 
-/// The connection ends while somebody plays.
+/// The connection is lost while the player is in the game.
 struct LostLineJourney : testing::Test {
   static LoginManager& Manager() { return Services::Get<LoginManager>(); }
   static bool IsIn() { return Manager().LoggedIn(); }
@@ -97,7 +97,7 @@ TEST_F(LostLineJourney, AServerThatAlwaysHangsUpIsNotAskedForEver) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
   const int attempts = Manager().LoginAttemptsSinceAppLaunch();
-  realm.Disturb(Fault::Parse("hangup:QxHero_LoadReserveBarracksRequest:-1"));  // behind each reconnection
+  realm.Disturb(Fault::Parse("hangup:QxHero_LoadReserveBarracksRequest:-1"));  // breaks every new connection
   realm.HangUp();
   ASSERT_TRUE(game.SeesDialog());
   EXPECT_EQ(Manager().State(), LoginState::LoggedOut);
@@ -116,7 +116,7 @@ TEST_F(LostLineJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
       BuildConfig::Set("PLATFORM_CANVAS_URL", "http://127.0.0.1:1/");
     realm.HangUp();
     ASSERT_TRUE(game.SeesDialog());
-    ScreenDirector::Director().PopAllDialogs();  // as each screen does that opens
+    ScreenDirector::Director().PopAllDialogs();  // as every new screen does
     ASSERT_TRUE(game.SeesDialog()) << "nothing else leads back";
     EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 5);
     EXPECT_EQ(Manager().State(), LoginState::LoggedOut);
@@ -153,7 +153,7 @@ TEST_F(LostLineJourney, WhoPlaysElsewhereIsLoggedOutHereUntilTheNextLogin) {
   otherDevice.SendServerMessage(login);
 
   ASSERT_TRUE(game.SeesDialog());
-  game.driver.RunFor(60);  // and this device does not come back by itself
+  game.driver.RunFor(60);  // this device must not reconnect by itself
   EXPECT_FALSE(IsIn());
   EXPECT_NE(game.Reads("DialogMessage").find("another device"), std::string::npos) << game.Reads("DialogMessage");
   EXPECT_TRUE(game.Tap("ConfirmButton"));

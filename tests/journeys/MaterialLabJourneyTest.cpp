@@ -49,7 +49,7 @@ TEST_F(MaterialLabJourney, SmallEssencesBecomeLargerOnes) {
 
   Tap("FusionElement/actions/ActionButton");
   Tap("ConfirmButton");
-  EventManager::Fire(AccountCurrencyData::Updated());  // as at any time
+  EventManager::Fire(AccountCurrencyData::Updated());  // this can happen at any time
   EXPECT_FALSE(Shows("FusionElement/actions/ActionButton")) << "the work goes on";
   game.driver.RunFor(2);
   EXPECT_TRUE(Shows("ResultsText"));

@@ -14,7 +14,7 @@ namespace {
 
 using enum QxWorldMap_ServerMineNodeState;
 
-/// Somebody whose story has come to the mine, and who takes it.
+/// A player whose story has reached the mine, and who takes it.
 class MineJourney : public testing::Test {
  protected:
   void SetUp() override {

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// Closes what greets players on the map, one after another: quests that are done, and where the story goes on.
+/// Closes the dialogs that greet players on the map, such as completed quests.
 inline void CloseNews(Game& game) {
   if (!game.SeesMap()) return;
   game.driver.RunFor(1);

@@ -51,9 +51,9 @@ TEST_F(OutpostJourney, ABuildingIsPaidForAndStandsFromThenOn) {
 
     const std::int64_t before = LocalPlayer().currency.getCurrency("soft_currency");
     BuildingController& yard = GoTo(game, "fusion");
-    PerformAction("outpost|fusion");  // as quests lead there
+    PerformAction("outpost|fusion");  // the link that quests use
     ASSERT_TRUE(game.SeesDialog());
-    game.driver.RunFor(0.5);  // until its card has grown
+    game.driver.RunFor(0.5);  // until the dialog has opened fully
     ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
     ASSERT_TRUE(game.Until([] { return LevelOf("fusion") == 1; })) << log.Text();
     EXPECT_LT(LocalPlayer().currency.getCurrency("soft_currency"), before);

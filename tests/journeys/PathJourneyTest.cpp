@@ -32,7 +32,7 @@ struct PathJourney : testing::Test {
     game.driver.RunFor(1);
     return asked && game.Tap("ConfirmButton");
   }
-  /// A battle that needs no looking at.
+  /// Fights a battle without showing it.
   void Fight(const char* node, std::size_t hero, bool isWon) {
     QxMission_BeginPathOfTheAncientsBattleRequest begin;
     begin.nodeID = node;
@@ -73,7 +73,7 @@ TEST_F(PathJourney, WoundsStayUntilTheCampAndTheSummitLeadsToTheNextRank) {
   EXPECT_EQ(PlaceOnMap().Object().Find("potaProgessText")->Get<engine::Text>()->GetText(), "3") << "the next camp";
   PlaceOnMap().OnClick();
   ASSERT_TRUE(SeesPath()) << log.Text();
-  game.driver.RunFor(3);  // what the camps have given rises
+  game.driver.RunFor(3);  // until the rewards of the camps have been shown
   EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency") - gems, 200);
 
   ASSERT_TRUE(TapOpenNode()) << log.Text();

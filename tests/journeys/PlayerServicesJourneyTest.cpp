@@ -18,7 +18,7 @@ namespace {
 
 using realm::Realm;
 
-/// One player with several phones, whose makers know that it is the same player.
+/// One player with several phones, all signed in to the same player service.
 class PlayerServicesJourney : public testing::Test {
  protected:
   PlayerServicesJourney() { BuildConfig::Set("PLAYER_SERVICES_FOLDER", (shared / "player").string()); }

@@ -46,10 +46,10 @@ TEST_F(ProgressJourney, QuestsAreDoneAndClaimed) {
   EXPECT_EQ(quests.GetStateForQuest("intro_battle_1"), State::Rewarded);
   EXPECT_TRUE(quests.GetQuestInstanceForKey("intro_battle_2")->IsActive());
 
-  // What only the client sees, it tells.
+  // The client reports objectives that the server cannot see.
   EventManager::Fire(QuestObjective(QxQuest_ObjectiveType::OnCodeSignal, "exploredialog"));
   EXPECT_TRUE(reaches("client_explore", State::Completed));
-  realm.HangUp();  // and nothing is forgotten
+  realm.HangUp();  // progress must survive a reconnect
   game.driver.RunFor(5);
   EXPECT_EQ(quests.GetStateForQuest("client_explore"), State::Completed);
 }
@@ -66,7 +66,7 @@ TEST_F(ProgressJourney, CommanderSkillsAreBought) {
   QxCommanderSkills_Requirement requirement;
   requirement.element = convertToString(hero->Element, elementNames);
   std::string told;
-  for (int i = 0; i < 2; ++i) {  // the second time there is too little left
+  for (int i = 0; i < 2; ++i) {  // the second skill is too expensive
     wallets.RequestSkillUpgrade("power", requirement, [&](bool success, const auto&) { told += success ? '+' : '-'; });
     ASSERT_TRUE(game.Until([&] { return told.size() > static_cast<std::size_t>(i); }));
   }

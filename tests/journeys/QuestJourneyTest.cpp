@@ -23,7 +23,7 @@ struct QuestJourney : testing::Test {
     });
   }
   static State StateOf(const char* quest) { return LocalPlayer().Get<QuestManager>().GetStateForQuest(quest); }
-  /// The log in front, without what opens over it.
+  /// The quest log, or null if another dialog is in front.
   static const QuestDialogController* Log() {
     return dynamic_cast<const QuestDialogController*>(ScreenDirector::Director().CurrentDialog());
   }
@@ -57,7 +57,7 @@ TEST_F(QuestJourney, DailiesAreClaimedAndFollowedAndBeginAnewTheNextDay) {
   EXPECT_TRUE(game.Until(showsExperience)) << log.Text();
 
   game.driver.RunFor(0.5);
-  ASSERT_TRUE(game.Tap("goButton"));  // of the one that asks for trained heroes
+  ASSERT_TRUE(game.Tap("goButton"));  // of the quest that asks for trained heroes
   EXPECT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("WorldMap"); })) << log.Text();
 
   const DateTime now = Clock::UtcNow();
@@ -89,7 +89,7 @@ TEST_F(QuestJourney, WhateverHappensToAClaimItPaysOutOnce) {
     ASSERT_TRUE(game.Until([&] { return Log() && Rows() > 0; })) << log.Text();
     game.driver.RunFor(0.5);
     ASSERT_TRUE(game.Tap("claimRewardsButton"));
-    const auto isBack = [&] {  // by whatever dialog there is
+    const auto isBack = [&] {  // confirms any dialog
       if (ScreenDirector::Director().CurrentDialog()) game.Tap("ConfirmButton");
       return Session::Current().LoggedIn() && !Log() && !ScreenDirector::Director().CurrentDialog() &&
              ScreenDirector::Director().IsScreenActive("WorldMap");
@@ -97,7 +97,7 @@ TEST_F(QuestJourney, WhateverHappensToAClaimItPaysOutOnce) {
     game.driver.RunFor(1);
     ASSERT_TRUE(game.Until(isBack)) << game.Front().Path() << log.Text();
     game.driver.RunFor(2);
-    const bool isDone = fault == "garble";  // the only one that the realm has carried out
+    const bool isDone = fault == "garble";  // the only fault after which the realm has paid
     EXPECT_EQ(StateOf("daily_battles"), isDone ? State::Rewarded : State::Completed);
     EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + (isDone ? 5000 : 0));
   }
@@ -127,7 +127,7 @@ TEST_F(QuestJourney, AStoryQuestPaysOutAndHasTheLastWord) {
     EXPECT_TRUE(game.Front().Find(speaker)->ActiveInTree()) << speaker;
     ASSERT_TRUE(game.Tap("nextSequenceButton"));
   }
-  // The next one is told of at once, and later by its icon.
+  // The next quest is shown at once, and later by its icon.
   const auto tellsOfNext = [&] {
     return ScreenDirector::Director().IsDialogActive("StoryQuestSummary") && game.Reads("titleText") == "First Steps";
   };

@@ -15,7 +15,7 @@
 namespace corvane {
 namespace {
 
-/// Somebody who has sent the only airship on a raid of three battles.
+/// A player who has sent the only airship on a raid of three battles.
 class RaidJourney : public testing::Test {
  protected:
   void SetUp() override {
@@ -28,7 +28,7 @@ class RaidJourney : public testing::Test {
     game.driver.RunFor(1);
     for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
       ASSERT_TRUE(game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
-    realm.Disturb(realm::Fault::Parse("hangup=done:QxWorldMap_RaidCompletePrecomputeRequest"));  // and none notices
+    realm.Disturb(realm::Fault::Parse("hangup=done:QxWorldMap_RaidCompletePrecomputeRequest"));  // unnoticed
     ASSERT_TRUE(game.Tap("raidAllButton")) << log.Text();
     game.driver.RunFor(1);
     ASSERT_TRUE(ScreenDirector::Director().IsDialogActive("RaidAmount")) << log.Text();
@@ -63,7 +63,7 @@ TEST_F(RaidJourney, HeroesFightOnWhileThePlayerDoesOtherThings) {
   const int victory = IsTimespanPresent("weekend", false) ? 300 : 150;
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + victory);
   EXPECT_FALSE(region->raidTask());
-  ScreenDirector::Director().PopAllDialogs();  // a quest is done, too
+  ScreenDirector::Director().PopAllDialogs();  // a quest was completed, too
   EXPECT_FALSE(game.Front().Find("storyRegionView")->ActiveInTree()) << "the raid has taken its place";
 }
 
@@ -113,7 +113,7 @@ TEST_F(RaidJourney, AnAirshipCalledBackIsNoLongerInTheAir) {
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("claimRewardsBtn")) << log.Text();
   ASSERT_TRUE(game.Until([&] { return !region->raidTask(); })) << log.Text();
-  game.Tap("averageCombatStatsBtn");  // still visible for a moment
+  game.Tap("averageCombatStatsBtn");  // still visible for a moment, and must do no harm
 }
 
 TEST_F(RaidJourney, WithAllAirshipsOutOneMoreIsBoughtAndReadyToFly) {
@@ -122,7 +122,7 @@ TEST_F(RaidJourney, WithAllAirshipsOutOneMoreIsBoughtAndReadyToFly) {
   ASSERT_TRUE(game.Tap("HudAirships")) << log.Text();
   ASSERT_TRUE(game.SeesDialog());
   game.driver.RunFor(1);
-  engine::SceneObject* oneMore = nullptr;  // in the row behind those of the airships
+  engine::SceneObject* oneMore = nullptr;  // in the row after the airships
   game.Front().ForEachInChildren<engine::Button>([&](engine::Button& button) {
     if (button.Object().Name() == "buyAirshipBut" && button.Object().ActiveInTree()) oneMore = &button.Object();
   });

@@ -24,7 +24,7 @@
 namespace corvane {
 namespace {
 
-/// Fought in the background against one who is wounded already, and recorded.
+/// Fights a battle in the background, against a team with a wounded enemy, and records it.
 QxGukey RecordABattle(Game& game, MissionType type = MissionType::Battle) {
   Random::Seed(1);
   std::vector<std::shared_ptr<BattleEntity>> team;
@@ -141,7 +141,7 @@ TEST(ReplayJourney, TheGuildSeesHowItWasAttacked) {
   EXPECT_TRUE(game.Tap("retryButton")) << "nobody has sent it yet";
 }
 
-/// What the screen has said so far: whose turns came, and the words over their heads.
+/// The turns that the screen has shown so far, and the texts over the units' heads.
 struct Spoken {
   std::multiset<std::string> words;
   std::vector<std::string> turns;
@@ -162,7 +162,7 @@ TEST(ReplayJourney, ABattleOnTheScreenIsShownAgainAsItWas) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesMap()) << ScreenDirector::Director().CurrentScreen()->ScreenKey() << log.Text();
   CloseNews(game);
-  const auto opens = [&] { return game.TapOnMap("story_1"); };  // news may lie over it for a while
+  const auto opens = [&] { return game.TapOnMap("story_1"); };  // news may cover it for a while
   ASSERT_TRUE(game.Until(opens)) << log.Text();
   game.driver.RunFor(1);
   ASSERT_TRUE(OpenBattle(game)) << log.Text();
@@ -202,7 +202,7 @@ TEST(ReplayJourney, ABattleOnTheScreenIsShownAgainAsItWas) {
   EXPECT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Replay"); }));
 }
 
-// The index may be of another version, or damaged; room is made for the latest.
+// Old battles make room for the latest. The index may be damaged or of another version.
 TEST(ReplayJourney, TheLatestBattlesAreKept) {
   const LogLines log;
   realm::Realm realm{

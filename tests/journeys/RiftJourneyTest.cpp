@@ -19,7 +19,7 @@
 namespace corvane {
 namespace {
 
-/// A player whose level has places for several rifts.
+/// A player whose level allows several rifts.
 constexpr const char* traveller = R"({
   "accountXp": 42000, "currencies": {"hard_currency": 500, "region_rift_light": 1},
   "storyRegions": [{"key": "story_1", "highestNode": 8}],
@@ -33,7 +33,7 @@ class RiftJourney : public testing::Test {
   static const std::vector<std::shared_ptr<ExploreRegion>>& Rifts() {
     return LocalPlayer().Get<WorldMap>().GetExploreRegions();
   }
-  /// As a tap on it, which shows its panel.
+  /// Taps the rift, which shows its panel.
   void Open(const std::shared_ptr<ExploreRegion>& rift) {
     SpawnedRegion* place = nullptr;
     ASSERT_TRUE(game.Until([&] {
@@ -50,7 +50,7 @@ class RiftJourney : public testing::Test {
   CharacterChooserScrollViewController* Chooser() {
     return game.Front().GetInChildren<CharacterChooserScrollViewController>();
   }
-  /// The player's first hero goes there.
+  /// Sends the player's first hero there.
   void Explore(const std::shared_ptr<ExploreRegion>& rift) {
     Open(rift);
     ASSERT_TRUE(game.Tap("exploreButton"));
@@ -78,7 +78,7 @@ TEST_F(RiftJourney, HeroesExploreBringFindsAndMakeRoomForTheNextRift) {
   SavePictures("rift-exploring");
   ASSERT_TRUE(game.SeesMap()) << "the launch screen has closed";
 
-  // Whoever is there cannot go elsewhere.
+  // Heroes who are exploring cannot go elsewhere.
   ASSERT_TRUE(game.Tap("closeRift"));
   game.driver.RunFor(2);
   SavePictures("rift-map");
@@ -147,7 +147,7 @@ TEST_F(RiftJourney, ABellCallsOneMoreRift) {
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "there is no further bell";
 }
 
-// The airships' overview waits for one of the two answers, whatever happens.
+// The list of airships waits for one of the two callbacks, so one must always be called.
 TEST_F(RiftJourney, WhoIsCalledBackComesUnlessThePlayerOrTheServerThinksBetter) {
   const auto rift = Rifts().at(0);
   Explore(rift);
@@ -170,7 +170,7 @@ TEST_F(RiftJourney, WhoIsCalledBackComesUnlessThePlayerOrTheServerThinksBetter) 
   EXPECT_TRUE(rift->CanBeExplored());
 }
 
-/// Rifts come between the places that stay.
+/// Rifts appear between the fixed places.
 TEST_F(RiftJourney, NoIslandOfTheMapLiesOnAnother) {
   std::vector<std::pair<std::string, engine::Vec2>> islands;
   engine::SceneObject& board = *WorldMapBoard::Kept().Get();

@@ -35,7 +35,7 @@ TEST_F(StartJourney, TheSecondStartDownloadsNothing) {
     EXPECT_EQ(ScreenFaults::Of(game.Front()), std::vector<std::string>());
     EXPECT_TRUE(game.Until([] { return !Services::Get<AssetBundleManager>().IsLoadingAssets(); }));
   }
-  // A realm that has nothing but the list of its content.
+  // This realm has only the list of its content.
   fs::create_directory(folder / "list");
   fs::copy(content / "AssetBundleManifest", folder / "list");
   const Realm realm({.content = folder / "list"});
@@ -47,7 +47,7 @@ TEST_F(StartJourney, TheSecondStartDownloadsNothing) {
   EXPECT_FALSE(log.Contain("Error ")) << log.Text();
 }
 
-// Whatever goes wrong, the player hears of it and can try again.
+// The player is told about every failure and can try again.
 TEST_F(StartJourney, AStartThatFailsOnceSucceedsAfterwards) {
   fs::copy(content, folder / "content", fs::copy_options::recursive);
   const fs::path bundle = folder / "content/gamedata";

@@ -18,7 +18,7 @@
 namespace corvane {
 namespace {
 
-/// Far enough for the training yard, but without a mark.
+/// Far enough for the training yard, but without Marks.
 constexpr const char* withoutMarks = R"({"heroes": [{"key": "knight_fire"}], "accountXp": 500,
                                          "currencies": {"hard_currency": 500}})";
 
@@ -31,7 +31,7 @@ struct StoreJourney : testing::Test {
     });
     return found;
   }
-  /// Taps the offer, and then what the dialogs ask for.
+  /// Buys the offer and closes the dialog that follows.
   void Buy(const std::string& offerID) {
     ASSERT_TRUE(game.Until([&] { return CellOf(offerID); })) << log.Text();
     game.driver.RunFor(0.5);
@@ -80,7 +80,7 @@ TEST_F(StoreJourney, WhatTheStoreSellsWaitsInTheInbox) {
   Buy("welcome_pack");
   EXPECT_EQ(Has("hard_currency"), 250);
   EXPECT_EQ(Has("basic_scroll"), 0);
-  // It is gone, and the store begins at its first tab again.
+  // The pack is sold out, and the store shows its first tab again.
   EXPECT_TRUE(game.Until([&] { return CellOf("basic_scrolls_5") && !CellOf("welcome_pack"); })) << log.Text();
 
   const auto count = [] { return LocalPlayer().Get<VoucherManager>().GetNumVouchers(); };
@@ -140,7 +140,7 @@ TEST_F(StoreJourney, WhatWasPaidComesOnceAlsoWhenTheLineBreaks) {
   EXPECT_EQ(count(), 1);
   ScreenDirector::Director().PopAllDialogs();
 
-  realm.Disturb(realm::Fault::Parse("garble:QxInAppPurchases_ProcessPurchaseWithReceiptMessage"));  // granted, unheard
+  realm.Disturb(realm::Fault::Parse("garble:QxInAppPurchases_ProcessPurchaseWithReceiptMessage"));  // but granted
   realm.Disturb(realm::Fault::Parse("hangup:QxInAppPurchases_ProcessPurchaseWithReceiptMessage"));
   toPayment();
   payment()->DialogDidConfirm();
@@ -206,7 +206,7 @@ TEST(InboxJourney, WhatCannotBeOpenedYetKeepsTheOthersFromGettingLost) {
   ScreenDirector::Director().PopDialog();
   EXPECT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 2; })) << log.Text();
 
-  // The boost alone can, and runs from now on.
+  // The boost can be opened by itself and takes effect at once.
   for (const auto& voucher : std::vector(vouchers.GetOrderedVouchers()))
     if (voucher->voucherType == QxVoucher_VoucherType::SpecialPerk) ClaimVoucher(voucher);
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("BasicDialog"); })) << log.Text();

@@ -71,7 +71,7 @@ TEST(StoryJourney, AnIslandThatIsWonTellsWhatItHasOpenedAndLeadsToTheNext) {
   ASSERT_TRUE(game.Tap("StoryNodeCell-7/battleButton")) << log.Text();
   ASSERT_TRUE(SendTeam(game)) << log.Text();
   ASSERT_TRUE(game.Until([&] { return game.Front().Find("autoplayButton"); })) << log.Text();
-  game.driver.RunFor(8);  // the figures run in
+  game.driver.RunFor(8);  // until the figures have run in
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
   ASSERT_TRUE(game.SeesDialog("RewardDialog")) << log.Text();
 
@@ -86,7 +86,7 @@ TEST(StoryJourney, AnIslandThatIsWonTellsWhatItHasOpenedAndLeadsToTheNext) {
     if (!text.empty() && (told.empty() || told.back() != text)) told.push_back(text);
     if (dialog->ScreenKey() != "MapUnlockDialog" && !game.Tap("claimRewardsButton")) dialog->DialogDidCancel();
   }
-  // The mine, and the hero rift under its name of that day.
+  // Between the quests, the mine and the hero rift open. The rift's name depends on the day.
   ASSERT_EQ(told.size(), 4u) << log.Text();
   EXPECT_EQ(told[0], "Green Thumbs");
   for (const std::size_t place : {1u, 2u}) EXPECT_TRUE(told[place].starts_with("Now open: ")) << told[place];
@@ -95,7 +95,8 @@ TEST(StoryJourney, AnIslandThatIsWonTellsWhatItHasOpenedAndLeadsToTheNext) {
 
 TEST(StoryJourney, DevelopersSkipAnIsland) {
   const LogLines log;
-  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({"developer": true, "heroes": [{"key": "knight_fire"}],
+  realm::Realm realm{
+      {.content = Game::Content(), .newPlayer = R"({"developer": true, "heroes": [{"key": "knight_fire"}],
       "quests": {"rewarded": ["intro_battle_1", "intro_battle_2", "first_steps"]}})"}};
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesMap()) << log.Text();

@@ -44,7 +44,7 @@ TEST_F(SummonJourney, FiveHeroesComeAtOnceTheWeakestFirstAndAreNew) {
   EXPECT_EQ(LocalPlayer().getAllHeroes().size(), before + 5);
   EXPECT_EQ(LocalPlayer().currency.getCurrency("basic_scroll"), 0);
 
-  // The way back to the offers; nothing is left to pay with.
+  // Back at the offers, there is nothing left to pay with.
   ASSERT_TRUE(game.Tap("okButton"));
   EXPECT_TRUE(Has("undeadSummon1Button"));
   EXPECT_FALSE(Has("summon1Button"));

@@ -63,7 +63,7 @@ TEST_F(TeamJourneyTest, TeamsAreSavedAndOnlyReplacedWhenThePlayerSaysSo) {
   EXPECT_EQ(Teams(), before + "Dawn Dusk ");
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
 
-  // Thinks better of replacing Dawn, and takes another name.
+  // The player decides not to replace Dawn and takes another name.
   Name("Dawn", LocalPlayer().getAllTeams().back());
   Tap("CancelButton");
   Type("Night");

@@ -14,7 +14,7 @@ using realm::Realm;
 
 class TelemetryJourney : public testing::Test {
  protected:
-  /// What has arrived, in the order in which it happened.
+  /// The events that have arrived, in the order in which they happened.
   std::vector<JsonObject> Events() {
     std::vector<JsonObject> events;
     for (const std::string& body : realm.Posted("/telemetry/"))

@@ -23,7 +23,7 @@ class TempleJourney : public testing::Test {
  protected:
   void SetUp() override {
     Random::Seed(1);
-    SkipTo(DayOfWeek::Wednesday);  // when all that is tested here is open
+    SkipTo(DayOfWeek::Wednesday);  // when everything tested here is open
     game.emplace(realm.LaunchRoot());
     ASSERT_TRUE(game->SeesHeroes()) << log.Text();
     BattleHost::SetCurrent(screen);
@@ -53,7 +53,7 @@ TEST_F(TempleJourney, AKeyOpensAFloorWhichCanBeRaidedOnceItIsWon) {
   EXPECT_GT(Balance("enchanted_ice_currency"), 0) << "the festival runs";
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Temples"));
 
-  // The key is refused: the player is told, and there is no battle.
+  // If the key is refused, the player is told and no battle begins.
   realm.Disturb({.request = &QxWorldMap_SpendTempleKeyRequest::Class, .reason = "label_error"});
   game->driver.RunFor(1);
   EventManager::Fire(ShowAndPlayTempleMessage(region, floor));

@@ -9,13 +9,13 @@
 
 namespace corvane {
 
-/// Taps on the option with that title in the testers' menu.
+/// Chooses the option with that title in the testers' menu.
 inline void ChooseOption(Game& game, std::string_view title, const std::string& typed = {}) {
   engine::SceneObject& screen = game.Front();
   screen.Find("InputField")->Get<engine::InputField>()->SetText(typed);
   const auto* options = screen.Find("scrollView")->Get<ScrollViewContentController>();
   ScrollViewContentCell* chosen = nullptr;
-  const bool isThere = game.Until([&] {  // a long list is made over several frames
+  const bool isThere = game.Until([&] {  // a long list is filled over several frames
     for (ScrollViewContentCell* cell : options->GetCells())
       if (cell->Object().Find("DebugOptionText")->Get<engine::Text>()->GetText() == title) chosen = cell;
     return chosen != nullptr;
@@ -24,7 +24,7 @@ inline void ChooseOption(Game& game, std::string_view title, const std::string& 
   ADD_FAILURE() << "There is no option " << title;
 }
 
-/// Somebody who has opened the testers' menu, as they do: by the profile.
+/// A tester who has opened the testers' menu from the profile.
 struct TesterJourney : testing::Test {
   void SetUp() override {
     engine::Device::Current().browser = [](const std::string& address) { opened = address; };
@@ -45,7 +45,7 @@ struct TesterJourney : testing::Test {
     game.driver.RunFor(0.5);
     ChooseOption(game, title, typed);
   }
-  /// The same, and what the game says to it.
+  /// Chooses the option and returns the message that appears.
   std::string Do(std::string_view title, const std::string& typed = {}) {
     Choose(title, typed);
     return game.SeesDialog() ? game.Reads("DialogMessage") : "nothing";

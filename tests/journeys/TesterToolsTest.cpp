@@ -22,9 +22,8 @@ TEST_F(TesterJourney, KeysHelpInTheHunt) {
   EXPECT_EQ(Do("Enable Hotkey Cheats"), "Enabled:\n\tF2: Trash All Bounties\n\tF3: Near Kill Boss\n\tF4: ResetAll");
   engine::Touch::Press(engine::Key::F3);
   engine::Touch::Press(engine::Key::F2);
-  EXPECT_TRUE(game.Until([&] {
-    return realm.WithPlayers([&](auto&) { return cheats; }) == "near_kill_boss trash_all_bounties ";
-  }));
+  EXPECT_TRUE(game.Until(
+      [&] { return realm.WithPlayers([&](auto&) { return cheats; }) == "near_kill_boss trash_all_bounties "; }));
 }
 
 TEST_F(TesterJourney, FightsAnyMissionAndReadsInTheLogWhatHappens) {
@@ -78,7 +77,7 @@ TEST_F(TesterJourney, AnotherServerServesUntilTheProgramEnds) {
   ScreenDirector::Director().PopAllDialogs();
   game.driver.RunFor(0.5);
   type(other.Address());
-  for (int i = 0; i < 2; ++i) {  // it stays so
+  for (int i = 0; i < 2; ++i) {  // the choice survives another login
     ASSERT_TRUE(i == 0 ? game.Tap("relogin") : (Session::Current().ForceLogout("again"), true));
     ASSERT_TRUE(game.Until([] { return !Session::Current().HasLocalPlayer(); }));
     ASSERT_TRUE(game.SeesMap()) << log.Text();
@@ -103,7 +102,7 @@ TEST_F(TesterJourney, TheLoginWaitsForTheChoiceOfAServer) {
 TEST_F(TesterJourney, TheConsoleKeepsWhatWasLogged) {
   const auto panel = [] { return engine::Scene::Current().Find("DebugConsole")->Find("panel"); };
   Logger::Error("the lamp went out");
-  const auto file = engine::Files::Read(engine::Files::DataFolder() / "corvane_game_log.txt");  // as after a crash
+  const auto file = engine::Files::Read(engine::Files::DataFolder() / "corvane_game_log.txt");  // written at once
   ASSERT_TRUE(file);
   EXPECT_TRUE(file->starts_with("=============== Game started ================\n\n ")) << file->substr(0, 99);
   EXPECT_NE(file->find(" Error \n the lamp went out\n "), std::string::npos) << file->substr(file->size() - 200);

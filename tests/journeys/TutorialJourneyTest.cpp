@@ -21,7 +21,7 @@ struct TutorialJourney : testing::Test {
     for (const std::string& name : TutorialManager::Instance().ActiveScriptList()) names += name + ' ';
     return names;
   }
-  /// From the login into the first battle that waits, up to the first thing that is to be tapped.
+  /// Goes from the login into the first battle.
   static bool BeginsToLearn(Game& game) {
     const auto seesButton = [&] {
       const engine::SceneObject* button = game.Front().Find("PlayButton");
@@ -42,7 +42,7 @@ TEST_F(TutorialJourney, NewcomersAreLedThroughTheirFirstBattles) {
     ASSERT_TRUE(BeginsToLearn(game)) << log.Text();
     EXPECT_EQ(Running(), "tutorial_intro_battle_1 tutorial_intro_battle_2 ");
     ASSERT_TRUE(Obey(game, IsLit)) << log.Text();
-    // Beside what is lit nothing happens.
+    // Taps outside the spotlight do nothing.
     const auto turns = BattleOnScreen()->GetMissionData()->characterTurnsTaken;
     for (const engine::Vec2 point : {engine::Vec2{200, 400}, engine::Vec2{900, 350}, engine::Vec2{1240, 40}}) {
       for (const auto kind : {engine::InputEvent::Kind::PointerDown, engine::InputEvent::Kind::PointerUp}) {
@@ -53,7 +53,7 @@ TEST_F(TutorialJourney, NewcomersAreLedThroughTheirFirstBattles) {
     }
     EXPECT_TRUE(IsLit());
     EXPECT_EQ(BattleOnScreen()->GetMissionData()->characterTurnsTaken, turns);
-    // On it, one tap chooses and the next one strikes.
+    // Inside it, the first tap selects and the second one strikes.
     for (int taps = 0; taps < 2; ++taps) {
       ASSERT_TRUE(game.Until([] { return IsLit() && NextStepOfTutorial(); })) << log.Text();
       NextStepOfTutorial()();
@@ -62,7 +62,7 @@ TEST_F(TutorialJourney, NewcomersAreLedThroughTheirFirstBattles) {
     EXPECT_TRUE(game.Until([&] { return BattleOnScreen()->GetMissionData()->characterTurnsTaken > turns; }));
   }
   {
-    // Who closed the program in the midst of it begins that lesson anew.
+    // A player who closed the program during a lesson starts that lesson again.
     Game game(realm.LaunchRoot(), data.Path(), Lessons::On);
     ASSERT_TRUE(BeginsToLearn(game)) << log.Text();
     EXPECT_EQ(Running(), "tutorial_intro_battle_1 tutorial_intro_battle_2 ");

@@ -8,7 +8,7 @@
 namespace corvane {
 namespace {
 
-/// What somebody else does shows on the screen that the player has before them.
+/// What another player does shows at once on the open screen.
 struct TwoPlayersJourney : GuildJourney {
   bool Reads(const std::string& wanted) {
     bool found = false;

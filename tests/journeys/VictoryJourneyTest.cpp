@@ -26,7 +26,7 @@ class VictoryJourney : public testing::Test {
  protected:
   VictoryJourney() { Random::Seed(1); }
 
-  /// From the story into the battle of its first node.
+  /// Goes from the map into the first battle of the story.
   void Begin() {
     ASSERT_TRUE(game.SeesMap()) << log.Text();
     game.driver.RunFor(1);
@@ -39,7 +39,7 @@ class VictoryJourney : public testing::Test {
     game.driver.RunFor(0.5);
     ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
     ASSERT_TRUE(game.Until([this] { return game.Front().Find("autoplayButton"); })) << log.Text();
-    game.driver.RunFor(8);  // the figures run in, and the banner goes
+    game.driver.RunFor(8);  // until the figures have run in and the banner has gone
   }
   bool VisitsOutpost() {
     const auto isThere = [] { return ScreenDirector::Director().IsScreenActive("Outpost"); };
@@ -90,7 +90,7 @@ TEST_F(VictoryJourney, ABattleEndsWithItsRewardsAndLeadsBackToAWholeWorld) {
 
 TEST_F(VictoryJourney, AWinnerWhoDidNotHearTheAnswerIsPaidAllTheSame) {
   Begin();
-  realm.Disturb(realm::Fault::Parse("delay=20:QxMission_MissionResultsRequest"));  // longer than anybody waits
+  realm.Disturb(realm::Fault::Parse("delay=20:QxMission_MissionResultsRequest"));  // longer than the client waits
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
   ASSERT_TRUE(game.SeesDialog()) << log.Text();
   game.driver.RunFor(1);
@@ -115,7 +115,7 @@ TEST_F(VictoryJourney, WhatWasWonTellsItsNameUnderAFinger) {
     engine::Input::Current().Add({.kind = engine::InputEvent::Kind::PointerUp, .position = at});
     game.driver.Step();
   });
-  EXPECT_EQ(names, (std::vector<std::string>{"Ember Weapon", "Marks", "Starglass"}));  // a hero shows its own page
+  EXPECT_EQ(names, (std::vector<std::string>{"Ember Weapon", "Marks", "Starglass"}));  // heroes open a page
 }
 
 TEST_F(VictoryJourney, WhoHasFallenGoesOnForAPriceOrGivesUp) {
@@ -138,7 +138,7 @@ TEST_F(VictoryJourney, WhoHasFallenGoesOnForAPriceOrGivesUp) {
   game.driver.RunFor(1);
   realm.Disturb(realm::Fault::Parse("garble:QxStore_PurchaseOfferRequest"));
   ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
-  game.driver.RunFor(14);  // until nobody waits for the answer any longer
+  game.driver.RunFor(14);  // until the client stops waiting for the answer
   EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), before - 50);
   EXPECT_TRUE(battle->IsRunning());
 
@@ -161,14 +161,14 @@ TEST_F(VictoryJourney, WhoFellForWantOfArmourIsLedToIt) {
 
 TEST_F(VictoryJourney, ABattleOutlastsALostLine) {
   Begin();
-  // As often as the client tries by itself, and once more.
+  // One failure more than the client's automatic attempts.
   const int tries = LoginManager::MAXIMUM_RETRIES + 2;
   realm.Disturb({.kind = realm::Fault::Kind::Drop, .request = &QxLogin_LoginPlayerRequest::Class, .times = tries});
   realm.HangUp();
   game.driver.RunFor(260);
   EXPECT_TRUE(Services::Get<MissionManager>().NeedsReconnectToSendMissionResults) << log.Text();
   ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("Combat")) << log.Text();
-  Session::Current().GiveUpReconnecting();  // as an error does that comes meanwhile
+  Session::Current().GiveUpReconnecting();  // as another error would
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
   ASSERT_TRUE(game.SeesDialog()) << log.Text();
   game.driver.RunFor(1);

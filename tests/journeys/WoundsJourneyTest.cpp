@@ -15,7 +15,7 @@
 namespace corvane {
 namespace {
 
-/// A member in the second guild war, whose team has flown out and lost a battle in which some have fallen.
+/// A member in the second guild war whose whole team has fallen in a battle.
 struct WoundsJourney : testing::Test {
   static const GuildWar2Data& War() { return *LocalPlayer().Get<GuildWar2Manager>().guildWar(); }
 
@@ -30,7 +30,7 @@ struct WoundsJourney : testing::Test {
     return *answer;
   }
 
-  /// All who took part have fallen.
+  /// Loses a battle in which all heroes fall.
   void LoseBattle() {
     ASSERT_TRUE(game.SeesMap()) << log.Text();
     std::vector<QxGukey> heroes;
@@ -79,7 +79,7 @@ struct WoundsJourney : testing::Test {
                                                  [setup](MissionLaunchScreen& screen) { screen.Initialize(setup); });
     game.driver.RunFor(1);
   }
-  /// The first in the list, who is the strongest.
+  /// The strongest hero, who comes first in the list.
   engine::SceneObject& Strongest() { return *game.Front().Find("CharacterChooserScrollViewContentCell-0"); }
   static bool HasTeam() {
     return !dynamic_cast<GuildWar2MissionLaunch&>(*ScreenDirector::Director().CurrentScreen()).currentTeam().empty();
