@@ -10,8 +10,8 @@ namespace corvane {
 
 enum class Form { Xml, Json };
 
-/// Gives every field a value of its own that is not its initial one, and every list an item. Of rules, each kind that the
-/// form can hold comes somewhere.
+/// Gives every field a distinct value that differs from its initial one, and every list an item. Every kind of rule
+/// that the form can hold is used somewhere.
 class Filler final : public Fields {
  public:
   explicit Filler(Form form) : form_(form) {}
@@ -31,7 +31,7 @@ class Filler final : public Fields {
   }
 
   bool Open(const FieldName&, Shape, bool) override {
-    if (items_.size() > 6) return false;  // rules that hold their like
+    if (items_.size() > 6) return false;  // stops rules that contain rules
     items_.push_back(0);
     return true;
   }
@@ -55,11 +55,11 @@ class Filler final : public Fields {
 
   Form form_;
   std::int32_t last_ = 0;
-  std::vector<std::size_t> items_;  // how far each open list has come
+  std::vector<std::size_t> items_;  // position in each open list
   std::set<const RuleKinds::Row*> used_;
 };
 
-/// Whether a definition comes back from the form as it went into it, with every field in use.
+/// Fills every field and expects the definition to survive being written and read again.
 template <Described T>
 void ExpectKept(Form form) {
   T filled;

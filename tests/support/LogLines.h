@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-/// Catches the local log while it lives, so that a test can read it and expected errors don't fill the screen.
+/// Catches the local log during its lifetime, so that a test can read it and expected errors don't fill the screen.
 class LogLines {
  public:
   LogLines()
@@ -30,7 +30,7 @@ class LogLines {
     std::mutex mutex;
     std::string text;
   };
-  const std::shared_ptr<Lines> lines_ = std::make_shared<Lines>();  // a thread may still be writing when this has gone
+  const std::shared_ptr<Lines> lines_ = std::make_shared<Lines>();  // shared, since a thread may still write afterwards
   Logger::LocalSink earlier_;
 };
 

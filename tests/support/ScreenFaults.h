@@ -24,7 +24,7 @@
 
 namespace corvane {
 
-/// Finds what a player could not read or use on a screen as it shows now. Each line names the part and what is wrong.
+/// Finds what a player could not read or use on a screen in its present state. Each line names the part and the fault.
 class ScreenFaults {
  public:
   static std::vector<std::string> Of(engine::SceneObject& screen) {
@@ -39,9 +39,9 @@ class ScreenFaults {
   using Rect = engine::Rect;
   using SceneObject = engine::SceneObject;
 
-  /// What shows of the objects beneath one.
+  /// The visible area of an object's children.
   struct Window {
-    std::string of;  ///< who cuts the rest off
+    std::string of;  ///< the object that hides the rest
     Rect rect;
     bool scrollsX = false, scrollsY = false;
   };
@@ -57,7 +57,7 @@ class ScreenFaults {
     const auto* group = object.Get<engine::CanvasGroup>();
     if (!object.ActiveSelf() || (group && group->Opacity() == 0)) return;
     if (const auto* marquee = object.Get<TextMarqueeComponent>(); marquee && marquee->Velocity != engine::Vec2())
-      return;  // long texts run through it
+      return;  // long texts scroll through it
     if (auto* control = object.Get<engine::Control>(); control && control->HearsPointers()) Check(*control, window);
     if (auto* text = object.Get<engine::Text>(); text && text->Enabled() && !text->GetText().empty())
       Check(*text, window);
@@ -87,7 +87,7 @@ class ScreenFaults {
     const auto* face = object.Get<engine::Image>();
     if (!button || !face || face->GetColor() != gold_) return;
     if (!IsShop() && SpendsStarglass(object)) Add(object, "is golden and spends Starglass");
-    if (window.scrollsX || window.scrollsY) return;  // each row has its own
+    if (window.scrollsX || window.scrollsY) return;  // each row may have its own golden button
     if (golden_) Add(object, "is as golden as " + golden_->Name());
     golden_ = &object;
   }
@@ -117,9 +117,9 @@ class ScreenFaults {
     }
   }
 
-  /// Pictures keep their shape, but for those made to be stretched.
+  /// Pictures must keep their shape, except those made to be stretched.
   void Check(engine::Image& image) {
-    const engine::Mesh& mesh = image.GetMesh(image.Object().Size(), 1, 1);  // looks for the sprite
+    const engine::Mesh& mesh = image.GetMesh(image.Object().Size(), 1, 1);  // also loads the sprite
     const engine::SpritePtr& sprite = image.GetSprite();
     if (!sprite || sprite->IsSliced() || !sprite->shape.empty()) return;
     Rect box, part;
@@ -139,7 +139,7 @@ class ScreenFaults {
     if (shape < 0.94f || shape > 1.06f) Add(image.Object(), "distorts its picture");
   }
 
-  /// At least two and a half rows, or one and a half of a grid, unless each fills a quarter of the screen.
+  /// Lists must show at least two and a half rows (grids one and a half), unless a row fills a quarter of the screen.
   void CheckRows(const engine::ScrollView& list) {
     if (!list.Vertical() || list.Hidden().y <= 0 || !list.Object().Get<ScrollViewContentController>()) return;
     const float enough = list.Content()->Get<engine::GridLayout>() ? 1.5f : 2.5f;
@@ -151,7 +151,7 @@ class ScreenFaults {
       }
   }
 
-  /// False when it is scrolled out of sight, where nothing can be said.
+  /// Returns false if the object is scrolled out of sight, so that nothing can be said about it.
   bool CheckPlace(SceneObject& object, Rect box, const Window& window) {
     const Rect shown = box.Intersected(window.rect);
     const bool cutX = !window.scrollsX && shown.width < box.width - 1;
@@ -178,7 +178,7 @@ class ScreenFaults {
       }
   }
 
-  /// Who comes here wants to spend.
+  /// Buttons of shops may be golden even though they spend Starglass.
   bool IsShop() const { return screen_.Name().starts_with("Buy") || screen_.Name().starts_with("Store"); }
   static bool SpendsStarglass(const SceneObject& button) {
     const auto* text = button.Get<engine::Text>();
@@ -191,15 +191,15 @@ class ScreenFaults {
     for (const auto& letter : engine::RichText::Parse(text.GetText(), true).letters) words += letter.code;
     return words;
   }
-  /// Of scripts that write their words apart.
+  /// Letters of scripts that separate words by spaces, and digits.
   static bool IsLetter(char32_t code) {
     return (code | 32) - U'a' < 26 || (code >= 0xC0 && code < 0x0E00) || code - U'0' < 10;
   }
-  /// Whose first name ends with a number.
+  /// Initial names of players end with a number.
   static bool NamesThePlayer(const std::string& words) {
     return Session::Current().HasLocalPlayer() && words.find(LocalPlayer().AccountName()) != std::string::npos;
   }
-  /// Four digits or more that are no year.
+  /// Four digits or more, except years.
   static bool HasBareAmount(const std::u32string& words) {
     std::u32string digits;
     for (std::size_t i = 0; i <= words.size(); ++i) {
@@ -213,7 +213,7 @@ class ScreenFaults {
     return false;
   }
 
-  /// The box around the letters, on the canvas.
+  /// The box around the letters, in canvas coordinates.
   static Rect LettersOf(engine::Text& text) {
     const Rect box = text.Object().CanvasRect();
     const engine::Vec2 size = text.Object().Size();
@@ -231,9 +231,9 @@ class ScreenFaults {
             letters.height * scale.y};
   }
 
-  /// Later in the order of drawing; what lies around an object lies behind it.
+  /// Whether the first object is drawn after the other. Parents are drawn before their children.
   static bool LiesInFront(const SceneObject& one, const SceneObject& other) {
-    if (engine::Canvas::Of(one) != engine::Canvas::Of(other)) return false;  // the map lies behind its screen
+    if (engine::Canvas::Of(one) != engine::Canvas::Of(other)) return false;  // maps are behind their screens
     const auto way = [](const SceneObject* object) {
       std::vector<std::size_t> indices;
       for (; object->Parent(); object = object->Parent()) indices.insert(indices.begin(), object->SiblingIndex());
@@ -251,7 +251,7 @@ class ScreenFaults {
   SceneObject& screen_;
   engine::Canvas& canvas_;
   const engine::Color gold_ = *engine::ColorFromText(*engine::Templates::Look().Find("Accent")->AsString());
-  const SceneObject* golden_ = nullptr;  ///< the button that is
+  const SceneObject* golden_ = nullptr;  ///< the golden button of the screen
   std::vector<ShownText> texts_;
   std::vector<std::string> lines_;
 };

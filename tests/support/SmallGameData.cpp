@@ -42,7 +42,7 @@ std::shared_ptr<const GameData> SmallGameData(Texts given) {
   const engine::TemporaryFolder folder;
   engine::Files::Write(folder / "game.db", GameDatabase::Make({}, {&quests, 1}), engine::Files::Flush::No);
   const auto data = std::make_shared<GameData>(SmallGameFiles(std::move(given)));
-  data->database = std::make_shared<GameDatabase>(folder / "game.db");  // which stays open without its name
+  data->database = std::make_shared<GameDatabase>(folder / "game.db");  // stays open when deleted
   return data;
 }
 

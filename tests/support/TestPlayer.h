@@ -7,11 +7,11 @@
 
 namespace corvane {
 
-/// Somebody who is logged in, without a server: `const TestPlayer player({.currencies = ...})`. Needs a driver and game
+/// A player who is logged in without a server: `const TestPlayer player({.currencies = ...})`. Needs a driver and game
 /// data.
 class TestPlayer {
  public:
-  /// With these parts of the account.
+  /// With these features of the account.
   explicit TestPlayer(std::span<const FeatureManager::Maker> features) : TestPlayer({}, features) {}
   explicit TestPlayer(LoginAccountData login = {}, std::span<const FeatureManager::Maker> features = {})
       : session_(std::make_shared<Login>(features)) {

@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// Until the next noon of that day. What is open and what things cost depends on the day of the week.
+/// Skips to the next noon of that weekday, since opening times and prices depend on it.
 inline void SkipTo(DayOfWeek day) {
   const DateTime now = Clock::UtcNow();
   Clock::Skip(TimeTools::GetNextDateForDayOfWeek(now, day, 12) - now);
