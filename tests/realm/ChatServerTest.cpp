@@ -11,7 +11,7 @@ namespace {
 
 using Type = XmppStanza::Type;
 
-/// A player's chat without a game around it.
+/// A player's chat client, without a game around it.
 struct Chatter {
   Chatter(Realm& realm, const char* device, std::string password = {})
       : id(realm.WithPlayers([&](Players& players) {
@@ -22,7 +22,7 @@ struct Chatter {
         })),
         client({.host = realm.Address(), .user = id, .password = password, .resource = "client"}) {}
 
-  /// The next stanza that is wanted, which `last` is then; those before it are passed over.
+  /// Waits for a wanted stanza and keeps it in `last`. Drops the stanzas before it.
   bool Until(const std::function<bool(const XmppStanza&)>& wanted) {
     for (int i = 0; i < 5000; ++i) {
       for (; !heard.empty(); heard.pop_front()) {
@@ -82,7 +82,7 @@ TEST_F(ChatServerTest, PlayersMeetInARoomThatRemembersWhatWasSaid) {
   ben.client.SendMessage(room, "hello", Type::GroupChat);
   EXPECT_TRUE(ann.Hears("hello") && ben.Hears("hello"));
 
-  // Nobody takes another's name, or listens at the doors of other guilds.
+  // Players cannot use another's name or enter the rooms of other guilds.
   Chatter cleo(realm, "cleo");
   ASSERT_TRUE(cleo.LogsIn());
   const auto isRefused = [&](const std::string& where, const char* reason) {
@@ -136,7 +136,7 @@ TEST_F(ChatServerTest, GoesWrongAsTold) {
   }
   Chatter first(realm, "ann");
   ASSERT_TRUE(first.LogsIn());
-  Chatter second(realm, "ann");  // the same player from elsewhere
+  Chatter second(realm, "ann");  // the same player on another device
   EXPECT_TRUE(second.LogsIn());
   EXPECT_FALSE(first.Until([](const XmppStanza&) { return false; }));
   EXPECT_EQ(first.client.GetState(), XmppClient::State::Ended);

@@ -42,7 +42,7 @@ class CoopRoomsTest : public RealmTest {
     });
     return client.Ask<QxCoop_BeginCoopResponse>(ask);
   }
-  /// The next push of that kind.
+  /// Returns the next message of that class, or null.
   template <class Message>
   static std::unique_ptr<Message> Hears(RawClient& client) {
     while (auto message = client.Next())

@@ -9,7 +9,7 @@ namespace {
 
 class EquipmentTest : public RealmTest {
  protected:
-  /// The key of the player's piece of that kind.
+  /// The ID of the player's piece with that key.
   QxGukey Piece(const std::string& key) {
     return realm.WithPlayers([&](Players& players) {
       const auto& pieces = players.OfDevice("device").equipment;
@@ -35,14 +35,14 @@ TEST_F(EquipmentTest, IsPutOnTakenOffImprovedAndSoldForItsPrice) {
   equip.heroId = hero;
   equip.equipmentId = boots;
   client.Send(equip);
-  // The client hears of the piece and the hero before the answer.
+  // The updates of the piece and the hero come before the answer.
   EXPECT_EQ(dynamic_cast<QxEquipment_UpdateMessage&>(*client.Next()).updatedEquipment.equippedHeroID, hero);
   EXPECT_EQ(dynamic_cast<QxHero_UpdateMessage&>(*client.Next()).hero.equippedSlots.at(0).itemID, boots);
   EXPECT_TRUE(dynamic_cast<QxServerResponse&>(*client.Next()).success);
 
   QxItem_SellItemsRequest sell;
   sell.itemIDs = {boots};
-  EXPECT_FALSE(client.Ask(sell)->success);  // somebody wears them
+  EXPECT_FALSE(client.Ask(sell)->success);  // a hero wears them
 
   const std::int64_t before = Gold();
   QxEquipment_UpgradeEquipmentRequest upgrade;
@@ -56,7 +56,7 @@ TEST_F(EquipmentTest, IsPutOnTakenOffImprovedAndSoldForItsPrice) {
   EXPECT_EQ(Gold(), before - 620);
   EXPECT_TRUE(client.Ask(sell)->success);
   EXPECT_EQ(Gold(), before - 395);
-  EXPECT_FALSE(client.Ask(upgrade)->success);  // gone
+  EXPECT_FALSE(client.Ask(upgrade)->success);  // they are sold
 }
 
 TEST_F(EquipmentTest, WhatTakesAPlaceDestroysWhatWasThere) {
@@ -80,7 +80,7 @@ TEST_F(EquipmentTest, WhatTakesAPlaceDestroysWhatWasThere) {
   EXPECT_TRUE(client.Ask(equip)->success);
   EXPECT_TRUE(Piece("power_weapon").IsEmpty()) << old.ToString();
 
-  // Pieces go with their jewels.
+  // Jewels are removed with their piece.
   realm.WithPlayers([&](Players& players) {
     class Player& player = players.OfDevice("device");
     player.Remove({rare});

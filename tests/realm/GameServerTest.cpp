@@ -17,7 +17,7 @@ using GameServerTest = RealmTest;
 TEST_F(GameServerTest, LetsInOnlyWhoSpeaksItsProtocolAndHasTheToken) {
   RawClient stranger(realm.Address(), GamePort);
   EXPECT_EQ(Connect(stranger, "another")->statusCode, QxLogin_LoginStatus::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION);
-  EXPECT_EQ(LogIn(stranger), nullptr);  // hung up
+  EXPECT_EQ(LogIn(stranger), nullptr);  // the server has hung up
 
   RawClient client(realm.Address(), GamePort);
   const auto status = Connect(client, MessageRegistry::VersionFingerprint());
@@ -64,13 +64,13 @@ TEST_F(GameServerTest, GoesWrongAsTold) {
   realm.Disturb(Fault::Parse("delay=0.05:QxPerformance_PingRequest"));
   EXPECT_EQ(client.Ask(ping)->failReasonStr, "soldOut");
   QxAccount_DateRequest date;
-  EXPECT_TRUE(client.Ask(date)->success);  // the fault is for another class
+  EXPECT_TRUE(client.Ask(date)->success);  // the faults only affect pings
   EXPECT_EQ(client.Ask(ping)->failReasonStr, "soldOut");
   const double asked = Clock::Seconds();
   EXPECT_TRUE(client.Ask(ping)->success);
   EXPECT_GE(Clock::Seconds() - asked, 0.05);
 
-  // What is dropped or garbled leaves the answers behind it whole.
+  // Dropped and garbled answers must not damage later ones.
   for (const char* fault : {"drop", "garble"}) {
     realm.Disturb(Fault::Parse(fault));
     client.Send(ping);
@@ -99,7 +99,7 @@ TEST_F(GameServerTest, GivesTheLoginAllThatItAsksFor) {
   EXPECT_TRUE(map.mineRegion.isNull);
   EXPECT_FALSE(map.arenaRegion.isNull);
 
-  // The heroes come before the answer.
+  // The heroes are sent before the answer.
   QxHero_HeroLoginDataRequest heroes;
   client.Send(heroes);
   const auto batch = client.Next();
@@ -112,7 +112,7 @@ TEST_F(GameServerTest, GivesTheLoginAllThatItAsksFor) {
   EXPECT_TRUE(std::ranges::count(status.activeInstances, "intro_battle_1", &QxQuest_QuestInstance::questKey));
   EXPECT_FALSE(std::ranges::count(status.activeInstances, "first_steps", &QxQuest_QuestInstance::questKey));
 
-  // Friends are inhabitants, who have summaries, guilds and dressed heroes.
+  // Friends are inhabitants with summaries, guilds and equipped heroes.
   QxFriends_ListFriendsRequest friends;
   const auto list = client.Ask<QxFriends_ListFriendsResponse>(friends);
   ASSERT_EQ(list->friends.size(), 5);
@@ -121,7 +121,7 @@ TEST_F(GameServerTest, GivesTheLoginAllThatItAsksFor) {
   guild.guildGukeys = {list->friends[0].accountSummary.lastGuildID};
   EXPECT_GT(client.Ask<QxGuild_GetGuildInfoResponse>(guild)->guilds.at(0).members.size(), 1);
 
-  // What an empty answer would be taken for is refused.
+  // The realm refuses requests for which an empty answer would look like a success.
   QxMission_BeginArenaBattleRequest battle;
   EXPECT_FALSE(client.Ask(battle)->success);
 }
@@ -189,7 +189,7 @@ TEST_F(GameServerTest, FillsEnergyUpForGems) {
   EXPECT_FALSE(client.Ask(refill)->success);  // it is full
   realm.WithPlayers([](Players& players) {
     EXPECT_EQ(players.OfDevice("device").Balance("energy"), 60);
-    EXPECT_EQ(players.OfDevice("device").Balance("hard_currency"), 490);  // half a gem each, 10.5 to the even
+    EXPECT_EQ(players.OfDevice("device").Balance("hard_currency"), 490);  // half a gem each, 10.5 rounded to even
     players.OfDevice("device").Pay("energy", 60);
     players.OfDevice("device").Pay("hard_currency", 490);
   });

@@ -162,7 +162,7 @@ TEST_F(GuildsTest, LevelsLetMembersAscendFurtherAndBuyMore) {
   }
   raiseTo(30);
   QxStore_AvailableOffersRequest next;
-  client.Ask(next);  // answered after the guild has risen
+  client.Ask(next);  // answered after the level was set
   EXPECT_EQ(ascensions(), 20);
   realm.WithPlayers([](Players& players) { players.guilds.Leave(players.OfDevice("device")); });
   EXPECT_EQ(ascensions(), 0);

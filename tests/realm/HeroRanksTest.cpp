@@ -19,7 +19,7 @@ class HeroRanksTest : public RealmTest {
 TEST_F(HeroRanksTest, ARankTakesAllThatItsRecipeAsksFor) {
   RawClient client = Player();
   const Ask complete = With([](Owner& player) {
-    QxItem_HeroItem& hero = player.heroes[0];  // of fire
+    QxItem_HeroItem& hero = player.heroes[0];  // a fire hero
     hero.stars = 6;
     hero.xp = HeroXp(player.Data(), 6, 60);
     hero.isAscended = true;
@@ -31,7 +31,7 @@ TEST_F(HeroRanksTest, ARankTakesAllThatItsRecipeAsksFor) {
     ask.targetHeroId = hero.uniqueID;
     ask.recipeID = "nat" + std::to_string(player.Data().heroData[hero.heroKey].natStars) + "_r2";
     ask.wildcardedParts = {0};
-    for (const std::size_t place : {4, 1, 2}) {  // the first of them is of fire, too
+    for (const std::size_t place : {4, 1, 2}) {  // the first one is a fire hero, too
       player.heroes[place].stars = 4;
       ask.heroIds.push_back(player.heroes[place].uniqueID);
     }
@@ -86,7 +86,7 @@ TEST_F(HeroRanksTest, TheReserveTakesWhoIsAtHomeWhileThereIsRoom) {
   With([](Owner& player) {
     EXPECT_TRUE(player.heroes[0].isActive);
     player.map.regions.pop_back();
-    for (int i = 0; i < 49; ++i) {  // of 50
+    for (int i = 0; i < 49; ++i) {  // of 50 places
       QxItem_HeroItem hero = player.heroes[2];
       hero.uniqueID = player.NewKey();
       hero.isActive = false;

@@ -14,7 +14,7 @@ protected:
     return realm.WithPlayers(
         [&](Players &players) { return action(players.OfDevice("device")); });
   }
-  /// A player who has come that far in the story.
+  /// A player whose story has reached the mine.
   RawClient Miner() {
     WithPlayer([](realm::Player &player) {
       auto &region =

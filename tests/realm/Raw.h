@@ -19,7 +19,7 @@ inline Socket ConnectTo(const std::string& address, std::uint16_t port) {
   return socket;
 }
 
-/// Sends the text in one piece and gives all that comes back until the server hangs up.
+/// Sends the text at once and returns everything that the server sends until it hangs up.
 inline std::string Talk(const std::string& address, std::uint16_t port, std::string_view text) {
   const Socket socket = ConnectTo(address, port);
   EXPECT_EQ(send(socket.Handle(), text.data(), text.size(), 0), static_cast<ssize_t>(text.size()));
@@ -41,7 +41,7 @@ class RawClient {
     EXPECT_EQ(send(socket_.Handle(), frame.data(), frame.size(), MSG_NOSIGNAL), static_cast<ssize_t>(frame.size()));
   }
 
-  /// The next message; null when the server hangs up or nothing comes for 5 seconds.
+  /// Returns the next message, or null if the server hangs up or sends nothing for 5 seconds.
   std::unique_ptr<QxNetMessageBase> Next() {
     while (true) {
       if (auto message = cutter_.Next()) return message;
@@ -52,7 +52,7 @@ class RawClient {
     }
   }
 
-  /// Sends a request and gives what answers it; pushes in between are passed over.
+  /// Sends a request and returns its answer. Messages before it are dropped.
   template <class Response = QxServerResponse>
   std::unique_ptr<Response> Ask(QxServerRequest& request) {
     request.requestId = ++lastId_;

@@ -14,7 +14,7 @@ inline std::unique_ptr<QxLogin_ConnectStatusResponse> Connect(RawClient& client,
   return client.Ask<QxLogin_ConnectStatusResponse>(connect);
 }
 
-/// As if the launch service had let the device in.
+/// Logs in as if the launch service had admitted the device.
 inline std::unique_ptr<QxServerResponse> LogIn(Realm& realm, RawClient& client, const std::string& token,
                                                const std::string& device) {
   QxLogin_LoginPlayerRequest login;
@@ -27,7 +27,7 @@ inline std::unique_ptr<QxServerResponse> LogIn(Realm& realm, RawClient& client, 
   return client.Ask(login);
 }
 
-/// Somebody who plays from that device.
+/// A logged-in player on that device.
 inline RawClient PlayerAt(Realm& realm, const std::string& device) {
   RawClient client(realm.Address(), GamePort);
   Connect(client, MessageRegistry::VersionFingerprint());
@@ -35,7 +35,7 @@ inline RawClient PlayerAt(Realm& realm, const std::string& device) {
   return client;
 }
 
-/// A realm, and clients that speak to it without a game around them.
+/// A realm for clients without a game around them.
 class RealmTest : public testing::Test {
  protected:
   explicit RealmTest(const Realm::Options& options = {}) : realm(options) {}

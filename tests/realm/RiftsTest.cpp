@@ -13,7 +13,7 @@ class RiftsTest : public RealmTest {
     QxWorldMap_LoginDataRequest world;
     return client.Ask<QxWorldMap_LoginDataResponse>(world)->loginData.map.regions;
   }
-  /// Asks for something about the region.
+  /// Sends a request about the region and returns its answer.
   template <class Request>
   auto Ask(RawClient& client, const QxGukey& region) {
     Request ask;
@@ -29,7 +29,7 @@ class RiftsTest : public RealmTest {
     });
     return ask;
   }
-  /// What the server says until it says that.
+  /// Returns the next message of that class, or null.
   template <class Message>
   std::unique_ptr<QxNetMessageBase> Await(RawClient& client) {
     while (auto message = client.Next())

@@ -44,7 +44,7 @@ TEST_F(StoreTest, SellsWhatItShows) {
   EXPECT_EQ(Buy(client, "summon_shard_kitewing_nature")->failReasonStr, "store_insufficient_currency");
   EXPECT_FALSE(Buy(client, "no_such_offer")->success);
 
-  // More room is sold step by step.
+  // Inventory space must be bought in order.
   EXPECT_FALSE(Buy(client, "jewel_inventory_2")->success);
   EXPECT_TRUE(Buy(client, "jewel_inventory_1")->success);
   EXPECT_TRUE(Buy(client, "jewel_inventory_2")->success);
@@ -84,10 +84,10 @@ TEST_F(StoreTest, EverybodyDrawsOtherHeroes) {
 TEST_F(StoreTest, HeroesAreTrainedAndEvolvedWithOthers) {
   RawClient client = Player();
   QxHero_FusionRequest train;
-  train.targetHeroId = With([](class Player& player) { return player.heroes[0].uniqueID; });  // fire
-  train.heroIds = {With([](class Player& player) { return player.heroes[5].uniqueID; })};     // a wisp of fire
+  train.targetHeroId = With([](class Player& player) { return player.heroes[0].uniqueID; });  // a fire hero
+  train.heroIds = {With([](class Player& player) { return player.heroes[5].uniqueID; })};     // a fire wisp
   const auto trained = client.Ask<QxHero_FusionResponse>(train);
-  // 420 for a wisp of two stars at its highest level, twelve times, and half as much again for the same element.
+  // Twelve times 420 for a two-star wisp at its highest level, and half as much again for the same element.
   EXPECT_EQ(trained->totalXP, 7560);
   EXPECT_FALSE(client.Ask(train)->success);  // it is used up
 
@@ -96,7 +96,7 @@ TEST_F(StoreTest, HeroesAreTrainedAndEvolvedWithOthers) {
   evolve.heroIds = With([](class Player& player) {
     return std::vector{player.heroes[1].uniqueID, player.heroes[2].uniqueID, player.heroes[3].uniqueID};
   });
-  EXPECT_FALSE(client.Ask(evolve)->success);  // not before the highest level
+  EXPECT_FALSE(client.Ask(evolve)->success);  // the hero is below its highest level
   With([](class Player& player) { player.heroes[0].xp = HeroXp(player.Data(), 3, 30); });
   QxHero_EvolveRequest withWisp = evolve;
   withWisp.heroIds[0] = With([](class Player& player) {

@@ -39,7 +39,7 @@ TEST_F(TemplesTest, AFloorCostsAKeyAndOpensTheNext) {
   QxWorldMap_SpendTempleKeyRequest spend;
   spend.ticket = begun->missionInfo.ticket.ticket;
   EXPECT_TRUE(client.Ask(spend)->success);
-  EXPECT_TRUE(client.Ask(spend)->success);  // again, since the answer may have got lost: a battle is paid for once
+  EXPECT_TRUE(client.Ask(spend)->success);  // sent again as if the answer was lost: a battle is paid for once
   EXPECT_EQ(Keys(), 4);
   QxMission_MissionResultsRequest results;
   results.ticket = spend.ticket;
