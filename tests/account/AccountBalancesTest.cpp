@@ -50,7 +50,7 @@ TEST_F(AccountBalancesTest, OthersRefillByTheTunables) {
     GameData::SetCurrent(SmallGameData({{"game_defs", R"({"heroVaultEnergyPerMin": )" + perMinute + "}"}}));
     EXPECT_EQ(account().SecondsPerCurrencyTick("hero_vault_energy"), seconds);
   }
-  // One that never grows is never full, and no count from outside may run over the end.
+  // A currency that does not refill is never full, and extreme balances must not overflow.
   GameData::SetCurrent(SmallGameData({{"game_defs", R"({"heroVaultEnergyPerMin": 0})"}}));
   EXPECT_EQ(account().CurrencyFullDate("hero_vault_energy"), TimeTools::DEFAULT_TIME);
   Have("hero_vault_energy", std::numeric_limits<std::int64_t>::min());
@@ -94,7 +94,7 @@ TEST(PerkManager, CountsWhatIsInForce) {
   } mods[] = {{0.1f, 0, 0}, {0.2f, 0, ms + 90'000}, {4, ms + 1000, 0}, {8, 0, ms - 1000}};
   PerkManager perks;
   for (const auto& mod : mods) {
-    QxAccount_Perk perk;  // several of one type join
+    QxAccount_Perk perk;  // perks of the same type are merged
     perk.perkType = Perk::FusionXPIncrease;
     auto& its = perk.mods.emplace_back();
     its.data = mod.data;

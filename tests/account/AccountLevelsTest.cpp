@@ -40,7 +40,7 @@ TEST_F(AccountLevelsTest, TheAccountTellsNameAndExperience) {
   const Subscription listener = EventManager::Listen<ClientAccountData::Updated>([&](const auto&) { ++told; });
   QxAccount_AccountUpdateMessage update;
   update.accountName = "Rowan";
-  update.accountXp = (std::int64_t{1} << 32) + 120;  // only the low half counts
+  update.accountXp = (std::int64_t{1} << 32) + 120;  // only the lower 32 bits count
   Push(update);
   update.accountName = "";
   update.accountVIPXp = 60;

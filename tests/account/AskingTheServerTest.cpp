@@ -56,7 +56,7 @@ TEST_F(AskingTheServerTest, PlayersAskedForTogetherAreFetchedTogether) {
   StepUntil([&] { return told.size() > 6; });
   EXPECT_EQ(told, "!(Bo)(BoCyd-)");
 
-  GlobalDataCache::getPlayerData({ID(3)}, tell, TapShieldType::None);  // known by now
+  GlobalDataCache::getPlayerData({ID(3)}, tell, TapShieldType::None);  // cached by now
   EXPECT_EQ(told, "!(Bo)(BoCyd-)(Cyd)");
 }
 
@@ -135,7 +135,7 @@ TEST_F(AskingTheServerTest, TheGuildIsWhatTheServerSays) {
   EXPECT_EQ(account().Get<AccountGuild>().guildGrade(), "member");
   EXPECT_EQ(account().Get<AccountGuild>().guildLeaderGukey(), ID(2));
   EXPECT_FALSE(account().Get<AccountGuild>().HasGuildOfficerPriviledges());
-  reload({}, false);  // a refusal is no news
+  reload({}, false);  // a refused request changes nothing
   EXPECT_TRUE(account().Get<AccountGuild>().HasGuild());
 
   for (const char* grade : {"officer", "owner"}) {
@@ -176,7 +176,7 @@ TEST_F(AskingTheServerTest, ABoardIsLoadedOnceForAllWhoAsk) {
   Answer<QxAccount_GetPlayerSummaryRequest>(players);
   StepUntil([&] { return told.size() == 4; });
   EXPECT_EQ(told, "y1y1");
-  board.loadTopRanksWithCallback(tell);  // fresh
+  board.loadTopRanksWithCallback(tell);  // still fresh
   Steps(3);
   EXPECT_EQ(told, "y1y1y1");
   board.loadTopRanksWithCallback(tell, true);

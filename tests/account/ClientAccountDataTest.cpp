@@ -19,7 +19,8 @@ namespace {
 
 class ClientAccountDataTest : public PlayerTest {
  protected:
-  /// Two heroes in the barracks, one of shadow in reserve, a helm with a jewel on the first, a team of the two.
+  /// Two heroes in the barracks, a shadow hero in reserve, a helm with a jewel on the first hero, and a team of all
+  /// three.
   static LoginAccountData Login() {
     LoginAccountData login;
     login.account.accountName = "Rowan";
@@ -77,7 +78,7 @@ TEST_F(ClientAccountDataTest, IsBuiltFromTheLogin) {
   ASSERT_EQ(helm, account().getEquipmentByID(Key(20)));
   EXPECT_EQ(helm->jewelSlots[0].jewel, account().getJewelByID(Key(30)));
   ASSERT_EQ(account().getAllTeams().size(), 1u);
-  EXPECT_EQ(account().getAllTeams()[0]->getAllEntities().size(), 2u);  // nobody fights from the reserve
+  EXPECT_EQ(account().getAllTeams()[0]->getAllEntities().size(), 2u);  // heroes in reserve cannot fight
 }
 
 TEST_F(ClientAccountDataTest, HeroesMoveGrowAndGo) {
@@ -142,7 +143,7 @@ TEST_F(ClientAccountDataTest, NewItemsAreKeptOnce) {
   EXPECT_EQ(Counts(), "3 0 | 0 1");
   EXPECT_TRUE(account().Get<HeroCollection>().isHeroUnseen(hero.heroKey));
   const auto owned = account().getHeroByID(Key(14));
-  add(hero);  // again: an update
+  add(hero);  // the second time, it is an update
   EXPECT_EQ(account().getHeroByID(Key(14)), owned);
   EXPECT_EQ(account().Get<HeroCollection>().getHeroCollection(), ',' + hero.heroKey + ',');
 
@@ -151,7 +152,7 @@ TEST_F(ClientAccountDataTest, NewItemsAreKeptOnce) {
   EXPECT_EQ(account().getEquipmentByID(Key(20)), helm);
   EXPECT_FALSE(log.Contain("got a new InventoryItem"));
 
-  QxItem_BuildingItem building;  // none is built in play
+  QxItem_BuildingItem building;  // buildings are never added in play
   building.type = QxItem_InventoryType::Building;
   building.uniqueID = Key(60);
   building.buildingKey = "tavern";
@@ -200,7 +201,7 @@ TEST_F(ClientAccountDataTest, RoomIsUnlimitedUntilTheServerSaysHowMuch) {
   EXPECT_THROW(room.GetCurrentNumItems(Type::Hero), ArgumentError);
 }
 
-/// Keeps one hero busy, and counts what it hears.
+/// Keeps one airship busy and records the calls that it receives.
 struct Expedition final : FeatureManager {
   explicit Expedition(ClientAccountData&) {}
   void Start(const LoginAccountData& login) override { heard += login.account.accountName; }
@@ -228,7 +229,7 @@ TEST_F(ClientAccountDataTest, FeaturesHearOfEveryLoginAndSayWhoIsBusy) {
   Push(QxEvents_EventsUpdateMessage());
   account().LocalPlayerDidLogout();
   Push(QxEvents_EventsUpdateMessage());
-  account().LocalPlayerDidLogin();  // the line was lost and is back
+  account().LocalPlayerDidLogin();  // as after a lost connection
   Push(QxEvents_EventsUpdateMessage());
   EXPECT_EQ(account().Get<Expedition>().heard, "Rowan in! out in!");
   EXPECT_EQ(account().Find<Unknown>(), nullptr);

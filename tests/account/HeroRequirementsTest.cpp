@@ -8,7 +8,7 @@ namespace {
 
 class HeroRequirementsTest : public PlayerTest {
  protected:
-  /// "knight_fire 3, crab_dark": with their ranks.
+  /// A team such as "knight_fire 3, crab_dark". The numbers are ranks.
   static std::vector<std::shared_ptr<Character>> Team(std::string_view text) {
     std::vector<std::shared_ptr<Character>> team = {nullptr};
     for (const std::string_view its : Split(text, ',')) {
@@ -27,13 +27,13 @@ TEST_F(HeroRequirementsTest, LetTeamsIn) {
     bool isMet;
   } cases[] = {
       {"", "", true},
-      {" Fire : 3 , rank:2 ", "knight_fire 3", true},  // one hero may be both
+      {" Fire : 3 , rank:2 ", "knight_fire 3", true},  // one hero can meet both
       {"Fire,Fire", "knight_fire", false},
       {"Fire,Fire", "knight_fire,crab_fire", true},
       {"rank:5,rank:2", "knight_fire 2,crab_fire 5", true},
       {"rank:5,rank:2", "knight_fire 5,crab_fire 2", true},
       {"rank:5,rank:2", "knight_fire 4,crab_fire 4", false},
-      {"Fire:5,Fire:1", "knight_fire 5,crab_fire 1", true},  // the stronger one leaves the easy place
+      {"Fire:5,Fire:1", "knight_fire 5,crab_fire 1", true},  // the stronger hero must not take the easier place
       {"settings:any:2,Fire", "knight_fire,crab_fire", true},
       {"settings:any:3,Fire", "knight_fire,crab_fire", false},
       {"settings:any:2,rank:3,Fire", "knight_fire 3", true},
@@ -41,7 +41,7 @@ TEST_F(HeroRequirementsTest, LetTeamsIn) {
       {"settings:any,Fire,Water,settings:all", "knight_fire", false},
       {"knight_fire:2", "knight_fire", false},
       {"knight_fire:2", "knight_fire_a 2", true},
-      {"crab_dark,crab_fire,crab_light,crab_nature,crab_water", "crab_dark", true},  // the family
+      {"crab_dark,crab_fire,crab_light,crab_nature,crab_water", "crab_dark", true},  // any hero of the archetype
       {"crab_dark,crab_fire,crab_light,crab_nature", "crab_dark", false},
       {"nobody,Fire", "knight_fire", true},
   };

@@ -9,7 +9,7 @@ namespace {
 
 using PlatformHeroTest = PlayerTest;
 
-/// Of another player, in a helm with a jewel.
+/// A hero of another player that wears a helm with a jewel.
 QxItem_PlatformHeroItem Armed(const QxItem_HeroItem& hero) {
   QxItem_PlatformHeroItem item;
   item.type = QxItem_InventoryType::Hero;

@@ -17,7 +17,7 @@ namespace corvane {
 /// The key that ends with that number.
 constexpr QxGukey Key(std::uint64_t number) { return {0, number}; }
 
-/// A logged-in player, whose account the test fills. Texts are their own keys; the time is noon.
+/// A logged-in player whose account is filled by the test. Texts equal their keys, and it is noon.
 class PlayerTest : public testing::Test {
  protected:
   PlayerTest() {
@@ -37,19 +37,19 @@ class PlayerTest : public testing::Test {
   }
 
   ClientAccountData& account() { return *session->account; }
-  /// The server says this unasked.
+  /// Receives a message that the server sends unasked.
   static void Push(const QxNetMessageBase& message) { CommsManager::Instance().ReceiveForwardedServerMessage(message); }
-  /// Takes over what the login brings, then follows the server.
+  /// Fills the account with the login's data and lets it follow the server.
   void LogIn(LoginAccountData login) {
     engine::Run(account().Init(std::move(login)));
-    for (int i = 0; i < 30; ++i) driver.Step();  // not RunFor: answers that only the test could give are not awaited
+    for (int i = 0; i < 30; ++i) driver.Step();  // not RunFor, which would wait for answers that only the test can give
     account().LocalPlayerDidLogin();
   }
 
-  /// All tables that the build packed.
+  /// Uses all packed tables.
   static void UseContent() { GameData::SetCurrent({std::shared_ptr<void>(), &GameContent::Data()}); }
 
-  /// A kind of hero that the content has.
+  /// The key of a collectible hero with that element.
   static std::string HeroOf(ElementType element) {
     for (const auto& [key, hero] : GameContent::Data().heroData)
       if (hero.element == element && hero.isCollectible) return key;

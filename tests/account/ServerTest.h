@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// The test plays the server.
+/// A player whose server is played by the test.
 class ServerTest : public PlayerTest {
  protected:
   ServerTest() {
@@ -28,10 +28,10 @@ class ServerTest : public PlayerTest {
   void Steps(int count) {
     while (count-- > 0) driver.Step();
   }
-  /// Answers the next request of that class; others are left waiting.
+  /// Answers the next request of that class. Requests before it stay unanswered.
   template <class Request, class Response>
   Request Answer(Response response, bool success = true) {
-    driver.Step();  // with which requests leave
+    driver.Step();  // sends the client's requests
     while (const auto message = peer.Receive()) {
       const auto* request = dynamic_cast<const Request*>(message.get());
       if (!request) continue;
