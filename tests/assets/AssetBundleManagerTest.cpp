@@ -21,7 +21,7 @@ using realm::HttpRequest;
 using realm::HttpServer;
 using Status = AssetBundleManagerStatus;
 
-/// A client with an empty cache, and a server with some bundles that can misbehave.
+/// A client with an empty cache, and a server that can be made to fail.
 class AssetBundleManagerTest : public testing::Test {
  protected:
   AssetBundleManagerTest() {
@@ -44,7 +44,7 @@ class AssetBundleManagerTest : public testing::Test {
   }
   ~AssetBundleManagerTest() override { Services::Delete<AssetBundleManager>(); }
 
-  /// What no packer makes smaller.
+  /// Random bytes, which cannot be compressed.
   static std::string Noise(std::size_t size) {
     std::string noise(size, '\0');
     std::uint32_t state = 1;
@@ -56,7 +56,7 @@ class AssetBundleManagerTest : public testing::Test {
   void Pack() { content::Pack(source_.Path(), packed_.Path()); }
   void Restart() { manager_ = &Services::Set(std::make_shared<AssetBundleManager>()); }
 
-  /// What goes wrong with the next answers to a request for that file.
+  /// Changes the next answers to requests for that file.
   void Disturb(const std::string& name, std::function<void(HttpReply&)> what, int times = 1000) {
     faults_[name] = {std::move(what), times};
   }
@@ -69,7 +69,7 @@ class AssetBundleManagerTest : public testing::Test {
     start.progressCallback = [this](float progress, const std::string&) { progress_.push_back(progress); };
     return start;
   }
-  /// "ready", or the number of the failure.
+  /// Returns "ready" or the number of the failure.
   std::string Start(std::vector<std::string> needed = {}) {
     auto options = Options();
     options.initialBundleDownloads = std::move(needed);
@@ -82,7 +82,7 @@ class AssetBundleManagerTest : public testing::Test {
     if (!started.IsSet()) return "hangs";
     return started.Get() ? std::to_string(static_cast<int>(started.Get()->statusCode)) : "ready";
   }
-  /// The text, or the error in brackets.
+  /// Returns the text, or the error in brackets.
   std::string Load(const std::string& bundle, const std::string& name) {
     const auto answer = Assets::Load(bundle, name);
     for (int i = 0; i < 600 && !answer.IsSet(); ++i) driver_.RunFor(0.1);
@@ -147,7 +147,7 @@ TEST_F(AssetBundleManagerTest, ANewVersionReplacesTheTemplatesInUse) {
 
 TEST_F(AssetBundleManagerTest, SpritesComeAfterAllWhenTheirDownloadWasCutOff) {
   const auto png = engine::WritePng({1, 1, {255, 255, 255, 255}});
-  const char* bundles[] = {"events", "atlas-items"};  // a picture by itself, and one of an atlas
+  const char* bundles[] = {"events", "atlas-items"};  // a single picture, and one in an atlas
   for (const char* bundle : bundles)
     Put(std::string(bundle) + "/feast.png", {reinterpret_cast<const char*>(png.data()), png.size()});
   Pack();
@@ -158,7 +158,7 @@ TEST_F(AssetBundleManagerTest, SpritesComeAfterAllWhenTheirDownloadWasCutOff) {
     return engine::Sprites::Find(bundle, "feast") != nullptr;
   };
 
-  // by a new login
+  // The next login loads them.
   for (const char* bundle : bundles)
     Disturb(
         bundle, [](HttpReply& reply) { reply.delaySeconds = 1000; }, 1);
@@ -167,7 +167,7 @@ TEST_F(AssetBundleManagerTest, SpritesComeAfterAllWhenTheirDownloadWasCutOff) {
     for (const char* bundle : bundles) EXPECT_EQ(find(bundle), found) << bundle;
   }
 
-  // by the network
+  // So does a later attempt after a network error.
   manager_->ClearBundleCache();
   ASSERT_EQ(Start(), "ready");
   for (const char* bundle : bundles) {
@@ -213,7 +213,7 @@ TEST_F(AssetBundleManagerTest, EveryFaultOfTheNetworkEndsInAFailureOrIsMended) {
 TEST_F(AssetBundleManagerTest, AFullDiskIsNoBadConnection) {
   const auto cache = Files::DataFolder() / "bundles";
   std::filesystem::create_directories(cache);
-  // Whoever writes there begins with a file of this name.
+  // Each thread writes new files under such a name first.
   const auto unfinished = [&](int thread) { return cache / (".unfinished-" + std::to_string(thread)); };
   const auto fill = [&] {
     for (int i = 0; i < 200; ++i) std::filesystem::create_symlink("/dev/full", unfinished(i));
@@ -254,7 +254,7 @@ TEST_F(AssetBundleManagerTest, ThePlayerDecidesOnTheFullDownload) {
   EXPECT_EQ(asked_.size(), 1u);
 
   AssetBundleManager::SetShouldRequestFullDownload(true);
-  EXPECT_EQ(Start({"arena"}), needsPermission);  // what is needed came all the same
+  EXPECT_EQ(Start({"arena"}), needsPermission);  // the needed bundles were downloaded all the same
   EXPECT_EQ(asked_.size(), 3u);
   manager_->userDeniedFullDownload = true;
   EXPECT_EQ(Start({"arena"}), ready);
@@ -294,7 +294,7 @@ TEST_F(AssetBundleManagerTest, TheVariantOfThePlayersLanguageIsTaken) {
   EXPECT_EQ(Load("speech", "hello"), "Hallo");
   manager_->ActiveVariants = {"fr_fr"};
   Start();
-  EXPECT_EQ(Load("Speech", "hello"), "Hallo");  // the first there is
+  EXPECT_EQ(Load("Speech", "hello"), "Hallo");  // the first variant
 }
 
 TEST_F(AssetBundleManagerTest, BundlesStayAsLongAsTheyAreUsed) {
@@ -304,12 +304,12 @@ TEST_F(AssetBundleManagerTest, BundlesStayAsLongAsTheyAreUsed) {
     manager_->LoadAssetBundle("arena", [&](const BundlePtr& bundle, auto&) { ready += !!bundle; });
   };
   load();
-  load();  // joins the download, and counts together with it
+  load();  // joins the download, and both count as one use
   EXPECT_FALSE(manager_->GetLoadedAssetBundle("arena"));
   driver_.RunFor(1);
   EXPECT_EQ(ready, 2);
   load();
-  EXPECT_EQ(ready, 3);  // at once
+  EXPECT_EQ(ready, 3);  // loaded already
   const AssetData arena = manager_->GetLoadedAssetBundle("arena")->Read("arena");
 
   manager_->UnloadAssetBundle("arena");

@@ -7,7 +7,7 @@
 namespace corvane {
 namespace {
 
-/// What becomes of a file: "whole", or the error of opening or reading it.
+/// Returns "whole", or the error of opening or reading the file.
 std::string Try(std::string_view file) {
   static const engine::TemporaryFolder folder;
   engine::Files::Write(folder.Path() / "bundle", file, engine::Files::Flush::No);

@@ -33,7 +33,7 @@ class PackTest : public testing::Test {
   struct Mistake {
     std::string path, text, error;
   };
-  /// Each by itself; without them all is well.
+  /// Expects each mistake to be reported on its own, and no error without them.
   void ExpectErrors(std::span<const Mistake> mistakes) {
     for (const Mistake& mistake : mistakes) {
       Put(mistake.path, mistake.text);

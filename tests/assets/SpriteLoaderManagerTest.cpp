@@ -29,7 +29,7 @@ class SpriteLoaderManagerTest : public testing::Test {
     Assets::SetCatalogue(nullptr);
   }
 
-  /// A picture as wide as it is the how many-th.
+  /// Adds a picture that is one pixel wider than the previous one.
   void Put(const std::string& path) {
     engine::Pixels pixels{++width_, 1, {}};
     pixels.data.resize(std::size_t(width_) * 4, 255);
@@ -74,7 +74,7 @@ TEST_F(SpriteLoaderManagerTest, ImagesGetTheirSpritesFromAtlasesAndPictures) {
 
   engine::Image& again = NewImage();
   SafeSetSpriteAsync(&again, "atlas-items", "gem");
-  EXPECT_EQ(WidthOf(again), 14);  // at once
+  EXPECT_EQ(WidthOf(again), 14);  // loaded already
   SafeSetSpriteAsync(nullptr, "atlas-items", "gem");
   SafeSetSpriteAsync(&again, "", "gem");
   EXPECT_TRUE(log_.Contain("Empty bundleName requested for SafeSetSpriteAsync"));
@@ -98,7 +98,7 @@ TEST_F(SpriteLoaderManagerTest, TheLastRequestForAnImageWins) {
     SafeSetSpriteAsync(&image, "shared", name, {.callback = [&, name](const auto&) { called += name; }});
   };
   ask("picture1");
-  driver_.Step();  // on its way
+  driver_.Step();  // loading has begun
   ask("picture2");
   ask("picture3");
   driver_.RunFor(1);
@@ -123,11 +123,11 @@ TEST_F(SpriteLoaderManagerTest, TemplatesAndTextsNameSprites) {
   const engine::SpritePtr kept = engine::Sprites::Find("atlas-items", "gold");
   EventManager::Fire(AssetBundlesReset());
   EXPECT_EQ(kept->texture->Size().x, 128);
-  EXPECT_FALSE(engine::Sprites::Find("atlas-items", "gold"));  // loads again
+  EXPECT_FALSE(engine::Sprites::Find("atlas-items", "gold"));  // must be loaded again
 }
 
 TEST_F(SpriteLoaderManagerTest, WhatWasAskedForBeforeTheBundlesAreReadyComesLater) {
-  Services::Set(std::make_shared<AssetBundleManager>());  // the login has only begun
+  Services::Set(std::make_shared<AssetBundleManager>());  // its bundles are not ready yet
   int loaded = 0;
   const auto ask = [&](const char* name) {
     sprites_->GetSprite("items", name, [&](const auto& sprite) { loaded += sprite != nullptr; });
@@ -183,7 +183,7 @@ TEST(AtlasSegmentsDataTest, TellsTheSheetOfASprite) {
   const LogLines log;
   AtlasSegmentsData segments;
   segments.Load(AssetData("atlas,sprite,segment\nmaps,a,0\nmaps,b,3\nmaps,c,NaN\nother,d,-1\n"));
-  segments.Load({});  // keeps what there is
+  segments.Load({});  // keeps the present mapping
   EXPECT_EQ(segments.GetMappedAtlasFor("maps", "a"), "maps-0");
   EXPECT_EQ(segments.GetMappedAtlasFor("maps", "b"), "maps-3");
   EXPECT_EQ(segments.GetMappedAtlasFor("maps", "c"), "");
