@@ -53,7 +53,7 @@ TEST(Definitions, AMissionAsItIsWritten) {
   EXPECT_EQ(log.Text(), "");
 }
 
-/// Where an absent field means one thing in XML and another in JSON records.
+/// Some absent fields mean one thing in XML and another in JSON.
 TEST(Definitions, DefaultsOfTheTwoForms) {
   const auto xml = FromXml<AbilityXML>("<ability><fx_events><vfx/></fx_events></ability>", "ability");
   const auto json = FromJson<AbilityXML>(R"({"FXEventBinders": [{"binder_type": 4}]})", "ability");

@@ -5,7 +5,7 @@ namespace {
 
 class AbilityUpgradeTest : public SmallBattle {
  protected:
-  /// The definition that an ability gets with all of its upgrades, as it would be written.
+  /// The XML form of the rules that an ability has after that many upgrades.
   static std::string Upgraded(BattleEntity& owner, const std::string& rules, const std::string& upgrades,
                               std::int32_t count = 9) {
     const Ability ability(Rules(rules + "<upgrades>" + upgrades + "</upgrades>"), owner, count, 0);

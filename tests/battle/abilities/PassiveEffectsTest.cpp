@@ -31,7 +31,7 @@ TEST_F(PassiveEffectsTest, ReactWhenEnoughHasHappened) {
   constexpr const char* buff = R"(<effects><standard effect="focuspoint" duration="9"/></effects></damagereact>)";
   struct {
     const char* attributes;
-    std::vector<int> reactions;  // after each of three blows in one turn, and one in the next
+    std::vector<int> reactions;  // after each of three hits in one turn, and one in the next
   } cases[] = {{"", {1, 2, 3, 4}},
                {R"(react_threshold="3")", {0, 0, 1, 1}},
                {R"(max_uses="2")", {1, 2, 2, 2}},

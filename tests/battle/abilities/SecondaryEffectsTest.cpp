@@ -7,7 +7,7 @@ namespace {
 
 class SecondaryEffectsTest : public SmallBattle {
  protected:
-  /// What an entry puts into the packet; nothing when it fails or does its work itself.
+  /// Returns the attack packet that an effect asks for. Empty if it fails or does its work itself.
   std::optional<AttackPacket> Ask(const std::string& effect, BattleEntity& attacker, BattleEntity& target,
                                   AttackRecord& record) {
     rules_ = Rules("<secondary_effects>" + effect + "</secondary_effects>");

@@ -14,7 +14,7 @@
 
 namespace corvane {
 
-/// Knights of two sides who hit for 1000 and can take 10000, without luck, dodging or armour.
+/// Knights on two sides who hit for 1000 and have a health of 10000, without luck, dodging or armour.
 class SmallBattle : public SmallHeroes {
  protected:
   SmallBattle() : info(std::make_shared<MissionInfo>(EmptyMission())), mission(info, true, nullptr) {
@@ -44,7 +44,7 @@ class SmallBattle : public SmallHeroes {
   BattleEntity& Friend() { return Add(TeamType::Player); }
   BattleEntity& Foe() { return Add(TeamType::Opponent); }
 
-  /// The text is what stands in an ability's definition.
+  /// Parses the content of an ability's definition.
   static std::shared_ptr<const AbilityXML> Rules(std::string_view text) {
     return std::make_shared<const AbilityXML>(
         FromXml<AbilityXML>("<ability><anim>strike</anim>" + std::string(text) + "</ability>", "test"));

@@ -9,7 +9,7 @@ namespace {
 
 class CombatEffectTest : public SmallFight {};
 
-/// Each type can be put on, judged, copied, ticked and taken off, whoever carries it.
+/// Effects of each type can be applied, rated, copied, ticked and removed on any unit.
 TEST_F(CombatEffectTest, EveryTypeHasItsKind) {
   const EffectTypes never = {EffectType::LeaderStatEffect, EffectType::PurgedDebuff, EffectType::PurgedBuff,
                              EffectType::None, EffectType::DEBUG_EndBattle};
@@ -66,7 +66,7 @@ TEST_F(CombatEffectTest, LuckMakesItCritical) {
     bool forced, hasApplier, isCritical;
   } cases[] = {{EffectType::PowerBuff, 1, false, true, true},     {EffectType::PowerBuff, 0, false, true, false},
                {EffectType::PowerBuff, 0, true, true, true},      {EffectType::PowerBuff, 1, false, false, false},
-               {EffectType::HealOverTime, 1, false, true, false},  // only a set of equipment
+               {EffectType::HealOverTime, 1, false, true, false},  // needs a set of equipment
                {EffectType::Stun, 1, false, true, false}};
   for (const auto& [type, effectChance, forced, hasApplier, isCritical] : cases) {
     ASSERT_EQ(CombatEffect::AttributeOf(type).hasCritEffect, type != EffectType::Stun);

@@ -69,7 +69,7 @@ TEST_F(ControlEffectsTest, InitiativeMovesAtOnce) {
     float from, amount, resist, to;
   } cases[] = {{InitiativeBuff, 40, 0.25f, 0, 65},     {InitiativeDebuff, 30, 0.5f, 0, 0},
                {InitiativeDebuff, 90, 0.5f, 0.4f, 60}, {InitiativeDebuff, 90, 101, 0.4f, 0},
-               {InitiativeBuff, 40, 101, 0, 200},  // where the bar ends
+               {InitiativeBuff, 40, 101, 0, 200},  // the maximum
                {InitiativeBuffPerc, 40, 5, 0, 120},    {InitiativeDebuffPerc, 40, 0.5f, 0, 20}};
   for (const auto& [type, from, amount, resist, to] : cases) {
     hero().SetStatBaseValue(StatType::Initiative, from);

@@ -5,7 +5,7 @@ namespace {
 
 class DamagingEffectsTest : public SmallFight {};
 
-/// One tick, with the health of 500 that its carrier and who applied it begin with.
+/// The carrier's health after one tick, starting from 500.
 TEST_F(DamagingEffectsTest, EachTurn) {
   struct {
     EffectType type;
@@ -64,7 +64,7 @@ TEST_F(DamagingEffectsTest, Bombs) {
     if (end == End::RunsOut) {
       Tick(*bomb);
       EXPECT_EQ(hero().HP(), 1000);
-      Tick(*bomb);  // its stun comes with the turn that begins
+      Tick(*bomb);  // its stun waits for the next turn
     } else if (end == End::Purged) {
       bomb->purgeEffect(*mission, nullptr, nullptr, show, EffectType::None);
       hero().EffectsDirty(*mission, show);

@@ -41,7 +41,7 @@ TEST_F(EffectModsTest, ComeBackFromBothForms) {
 }
 
 TEST_F(EffectModsTest, JsonRecordsThatNameNoLimitAllowNothing) {
-  const std::pair<int, float> cases[] = {{3, 0.5f}, {6, 1.5f}};  // what has landed is counted up to one all the same
+  const std::pair<int, float> cases[] = {{3, 0.5f}, {6, 1.5f}};  // landed effects still count up to one
   for (const auto& [kind, data1] : cases) {
     SCOPED_TRACE(kind);
     const Mods mods = FromJson<Mods>(R"({"apply_mods": [{"binder_type": )" + std::to_string(kind) +

@@ -19,7 +19,7 @@ TEST_F(ExtraActionEffectsTest, ARallyMakesAnAllyStrikeAtOnce) {
   Give(caster, strike);
   struct {
     bool isAimedAtAlly;
-    EffectType state;  // of the ally, who has not struck yet; the others have
+    EffectType state;  // of the new ally; those of earlier cases have acted already
     float damage;
   } cases[] = {{true, EffectType::Taunt, 1000},
                {false, EffectType::Taunt, 1000},
@@ -45,7 +45,7 @@ TEST_F(ExtraActionEffectsTest, CooldownsChange) {
     EffectType type;
     float change;
     const char* ability;
-    std::int32_t left;  // of 2
+    std::int32_t left;  // of 2 turns
   } cases[] = {{EffectType::CooldownDecrease, 3, "", 0},
                {EffectType::CooldownDecrease, 1.9f, "slow", 1},
                {EffectType::CooldownDecrease, 1, "quick", 2},

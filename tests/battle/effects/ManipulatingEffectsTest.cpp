@@ -5,7 +5,7 @@ namespace {
 
 using enum EffectType;
 
-/// What an effect makes of those that lie on its target, each given with its duration. Higher priorities come first.
+/// Checks what an effect does to the others on its target, which are listed with their durations.
 class ManipulatingEffectsTest : public SmallFight {
  protected:
   using List = std::vector<std::pair<EffectType, std::int32_t>>;
@@ -47,7 +47,7 @@ TEST_F(ManipulatingEffectsTest, ChangesDurationsAndTakesAway) {
   }
 }
 
-/// A limit counts buffs that it passes over, too.
+/// A limit also counts effects that it cannot change.
 TEST_F(ManipulatingEffectsTest, ALimitCountsWhatItSees) {
   const EffectRequest extend = {.type = ExtendDebuffDuration, .data1 = 1, .data2 = 1};
   EXPECT_EQ(After({{Stun, 2}}, extend), (List{{Stun, 3}}));

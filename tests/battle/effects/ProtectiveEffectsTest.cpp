@@ -12,8 +12,8 @@ TEST_F(ProtectiveEffectsTest, WhatIsLeftOfAHit) {
   struct {
     std::vector<EffectRequest> effects;
     DamageType type;
-    std::vector<float> hits;  // of 100 each
-    float health;             // from 500 on
+    std::vector<float> hits;  // what is left of hits of 100 each
+    float health;             // afterwards, starting from 500
   } cases[] = {
       {{{.type = Marked}}, DamageType::Default, {125}, 375},
       {{{.type = Marked}}, DamageType::Plague, {100}, 400},
@@ -73,7 +73,7 @@ TEST_F(ProtectiveEffectsTest, ReflectedDamageGoesBackOnce) {
   EXPECT_FLOAT_EQ(hero().HP(), 900);
   Hit(hero(), 3);
   EXPECT_FLOAT_EQ(enemy().HP(), 970) << "less than one point";
-  // What its own effects do to it is nobody's hit.
+  // Damage by the unit's own effects is not reflected.
   Tick(*Put(hero(), EffectType::DamageOverTime));
   EXPECT_FLOAT_EQ(hero().HP(), 847);
 }
@@ -84,7 +84,7 @@ TEST_F(ProtectiveEffectsTest, AGuardTakesTheHits) {
   EXPECT_EQ(Hit(hero(), 100), 0);
   EXPECT_FLOAT_EQ(ally().HP(), 900);
 
-  // Renewed, it goes on.
+  // A renewed guard continues.
   EXPECT_TRUE(Put(hero(), EffectType::Guarded, 3, &ally()));
   EXPECT_EQ(Hit(hero(), 100), 0);
   EXPECT_FLOAT_EQ(ally().HP(), 800);
@@ -92,7 +92,7 @@ TEST_F(ProtectiveEffectsTest, AGuardTakesTheHits) {
   Put(ally(), EffectType::Stun);
   EXPECT_EQ(Hit(hero(), 100), 100);
 
-  // Neither guards without the other, and who guards is not guarded.
+  // A guard cannot be guarded, and both effects end together.
   Put(ally(), EffectType::Guarded, 3, &hero());
   EXPECT_FALSE(ally().hasEffectOfType(EffectType::Guarded));
   EXPECT_TRUE(ally().hasEffectOfType(EffectType::Guarding));

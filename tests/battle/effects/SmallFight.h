@@ -12,7 +12,7 @@
 
 namespace corvane {
 
-/// Two against two of the same knight, whose stats and effects have round numbers. Rules are called by the tests.
+/// Two against two of the same knight, with round stats and effect values. Tests call the rules themselves.
 class SmallFight : public SmallHeroes {
  protected:
   SmallFight() {
@@ -38,7 +38,7 @@ class SmallFight : public SmallHeroes {
       }
   }
 
-  /// The effect, put on the unit and started; null when it was refused.
+  /// Applies the effect to the unit and starts it. Returns null if it was refused.
   CombatEffect* Put(BattleEntity& unit, const EffectRequest& request, BattleEntity* by = nullptr,
                     AttackRecord* record = nullptr) {
     return GiveEffect(*mission, by, unit, request, show, record);
@@ -46,7 +46,7 @@ class SmallFight : public SmallHeroes {
   CombatEffect* Put(BattleEntity& unit, EffectType type, std::int32_t duration = 3, BattleEntity* by = nullptr) {
     return Put(unit, {.type = type, .duration = duration}, by);
   }
-  /// What is left of such a hit behind the checks of the target's effects. It does the damage.
+  /// Hits the unit and returns the damage that its effects let through.
   float Hit(BattleEntity& unit, float damage, DamageType type = DamageType::Default, BattleEntity* by = nullptr,
             ElementType element = ElementType::None) {
     AttackPacket& packet = mission->GetOrCreatePacket(by ? *by : enemy(), &unit, element, FactionType::None, nullptr);
@@ -56,7 +56,7 @@ class SmallFight : public SmallHeroes {
     unit.TakeDamage(*mission, packet, show, "");
     return packet.actualDamageDealt;
   }
-  /// Its effects count down as with the unit's turns.
+  /// Counts the effect down as the unit's turns do.
   void Tick(CombatEffect& effect) {
     effect.fresh = false;
     effect.tick(*mission, show);

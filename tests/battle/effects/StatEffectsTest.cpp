@@ -24,7 +24,7 @@ TEST_F(StatEffectsTest, StatsWhileTheyLast) {
       {{{.type = Fortify}}, StatType::HP, 1200},
       {{{.type = PassivePowerBuff, .data1 = 0.5f}}, StatType::Power, 1500},
       {{{.type = AuraDamage, .data1 = 0.5f}}, StatType::AllDamage, 1.5f},
-      // stacks are added to each other, up to the number that the first has as its limit
+      // stacks are added up, to at most the first effect's limit
       {{{.type = StatBoostByStacks, .duration = 2, .data1 = 0.05f, .data2 = 3, .str1 = power},
         {.type = StatBoostByStacks, .duration = 2, .data1 = 0.05f, .data2 = 9, .str1 = power}},
        StatType::Power,
@@ -117,7 +117,7 @@ TEST_F(StatEffectsTest, SmallBoostsHaveNoNumber) {
   }
 }
 
-/// What one caster gives to the whole team ends with its carrier.
+/// Effects on the whole team end when their carrier dies.
 TEST_F(StatEffectsTest, AurasReachTheTeam) {
   Put(hero(), {.type = EffectType::AuraDamage, .duration = 3, .data1 = 0.5f}, &hero());
   EXPECT_FLOAT_EQ(ally().getStatValue(StatType::AllDamage), 1.5f);

@@ -5,7 +5,7 @@ namespace {
 
 class BattleAttacksTest : public SmallBattle {
  protected:
-  /// A hit of 1000, which leaves 9000 when nothing changes it.
+  /// By default a hit of 1000, which leaves a health of 9000 if nothing changes it.
   AttackPacket& Hit(float power = 1000, ElementType element = ElementType::None, const EffectRequest& effect = {}) {
     AttackPacket& packet = mission.GetOrCreatePacket(hero, &foe, element, FactionType::None, nullptr);
     packet.initialPower = power;
@@ -43,7 +43,7 @@ TEST_F(BattleAttacksTest, WhatChangesAHit) {
     const float before = unit.getBaseValue(it.stat);
     unit.SetStatBaseValue(it.stat, it.value);
     foe.SetCurrentHP(10000);
-    // The better element also makes crits and hits likelier: let chance have no say.
+    // A better element also makes critical and full hits more likely, so rule out chance.
     if (it.element != ElementType::None) foe.SetStatBaseValue(CritResist, 1);
     if (it.element == ElementType::Nature) hero.SetStatBaseValue(Aim, 1);
     EXPECT_NEAR(Hit(1000, it.element).actualDamageDealt, it.damage, 0.1f) << it.what;

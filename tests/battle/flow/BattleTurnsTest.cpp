@@ -3,7 +3,7 @@
 namespace corvane {
 namespace {
 
-/// Everybody has one blow, and notes whose turn it is.
+/// Every unit has one attack, and the order of their turns is recorded.
 class BattleTurnsTest : public SmallBattle {
  protected:
   struct Notes : Stagehand {
@@ -28,7 +28,7 @@ class BattleTurnsTest : public SmallBattle {
     unit.SetCurrentHP(health);
     return unit;
   }
-  /// The first who act.
+  /// The first units to act.
   std::vector<BattleEntity*> Actors(std::size_t count) {
     mission.stagehand = notes;
     while (notes->actors.size() < count && mission.IsRunning()) mission.tick();
@@ -77,7 +77,7 @@ TEST_F(BattleTurnsTest, SpecialActionsComeFirstInTheirOrder) {
   };
   queue(foe, SpecialActionType::FreeAction);
   queue(friendly, SpecialActionType::FreeAttack);
-  queue(friendly, SpecialActionType::FreeAttack);  // only once
+  queue(friendly, SpecialActionType::FreeAttack);  // counts only once
   queue(hero, SpecialActionType::Revenge);
   queue(hero, SpecialActionType::Noop);
   EXPECT_EQ(mission.specialActionForCharacter(hero), SpecialActionType::Revenge);

@@ -9,7 +9,7 @@
 
 namespace corvane {
 
-/// Stands in for the battle screen: shows each step for one frame, and moves on to the next stage.
+/// Replaces the battle screen: shows each step for one frame and moves on to the next stage.
 class BriefStage : public Stagehand {
  public:
   std::shared_ptr<ShowGroup> NewGroup() override { return std::make_shared<Step>(); }
@@ -33,7 +33,7 @@ class BriefStage : public Stagehand {
   std::int32_t stage_ = -1;
 };
 
-/// The game around such a battle.
+/// A host for such battles.
 struct BriefScreen : BattleHost {
   void ShowBattle(std::shared_ptr<MissionInstance>, std::function<void(std::shared_ptr<Stagehand>)> onReady) override {
     onReady(stage);

@@ -9,13 +9,13 @@
 
 namespace corvane {
 
-/// Battles of the game's own heroes and missions, each the same whenever it is fought.
+/// A battle of the game's own heroes and missions, which always goes the same way for the same seed.
 ///
 ///   ContentBattle battle(7, {"knight_fire 3 20 false"}, "mission_story_1_1");
 ///   EXPECT_EQ(battle.Fight().result, QxMission_MissionResult::Victory);
 class ContentBattle {
  public:
-  using Heroes = std::vector<std::string>;  ///< stars, level, ascended and rank behind the key
+  using Heroes = std::vector<std::string>;  ///< key, stars, level, ascended and optionally the rank
 
   ContentBattle(std::uint64_t seed, const Heroes& heroes, const std::string& mission,
                 MissionType type = MissionType::StoryBattle, std::int32_t nodeLevel = 1) {

@@ -13,7 +13,7 @@
 namespace corvane {
 namespace {
 
-/// Looks at all units after each step of a battle, and may put effects of any kind on them.
+/// Checks all units after each step of a battle, and may put random effects on them.
 class Watcher : public Stagehand {
  public:
   Watcher(MissionInstance& battle, bool meddles) : battle_(battle), meddles_(meddles) {}
@@ -85,7 +85,7 @@ TEST(ContentBattleTest, EverybodyFightsEverywhereAndNobodyIsInAnImpossibleState)
   EXPECT_EQ(results[QxMission_MissionResult::Error], 0);
 }
 
-/// Who never fell would hold up every battle until its time is over.
+/// A hero who never fell would hold up every battle until its time limit.
 TEST(ContentBattleTest, TheDarkKnightSurvivesOneDeadlyHit) {
   ContentBattle battle(1, {"knight_dark 5 30 false"}, "mission_story_1_1");
   MissionInstance& mission = *battle.instance;
@@ -106,7 +106,7 @@ TEST(ContentBattleTest, TheDarkKnightSurvivesOneDeadlyHit) {
   EXPECT_TRUE(knight.Dead);
 }
 
-/// Whose passives raise the health of a whole side also fill it up.
+/// Passives that raise the health of a whole side also fill it up, which must not heal earlier wounds.
 TEST(ContentBattleTest, WoundsFromBeforeTheBattleStay) {
   ContentBattle battle(1, {"knight_fire 5 30 false", "knight_light 5 30 false"}, "mission_story_1_1");
   const auto& heroes = battle.info->primaryTeam->getAllEntities();

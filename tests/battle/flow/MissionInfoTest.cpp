@@ -39,7 +39,7 @@ TEST(MissionInfoTest, AnEnemyMayStandForAHeroWithAnArtifact) {
 
 TEST(MissionInfoTest, ThePoolIsDrawnByWeight) {
   ContentBattle battle(5, {"knight_fire 3 20 false"}, "mission_story_3_8");
-  std::map<std::string, int> drawn;  // crab 3, rat 1; water 4, light 1
+  std::map<std::string, int> drawn;  // weights: crab 3, rat 1; water 4, light 1
   for (int i = 0; i < 400; ++i) ++drawn[battle.info->GetCharacterFromPool({})->BaseXMLName];
   EXPECT_NEAR(drawn["crab_water"], 240, 40);
   EXPECT_NEAR(drawn["rat_light"], 20, 15);

@@ -42,7 +42,7 @@ TEST_F(MissionManagerTest, FightsInTheBackgroundAndHandsOverTheResults) {
   driver.RunFor(2);
   ASSERT_EQ(results.size(), 2u);
   EXPECT_TRUE(battles.instances().empty());
-  // On a busy machine the second may end first.
+  // On a busy machine the second battle may end first.
   const auto its = std::ranges::find(results, first->missionInfo->ticketID(), &QxMission_MissionResultInfo::ticket);
   ASSERT_NE(its, results.end());
   EXPECT_EQ(its->result, QxMission_MissionResult::Victory);
@@ -63,7 +63,7 @@ TEST_F(MissionManagerTest, ALogoutEndsAllBattlesWithoutAResult) {
 TEST_F(MissionManagerTest, TheNextLoginBeginsWithTheAutoplayThatThePlayerChose) {
   const auto battle = battles.BeginVisualizedCombat(MissionManager::CreateMissionInfo(Story({Key(11)})), {});
   EventManager::Fire(RequestAutoplayToggleMessage());
-  battle->autoPlayState = AutoplayState::Off;  // as duels begin
+  battle->autoPlayState = AutoplayState::Off;  // as in duels
   EventManager::Fire(AutoplaySettingChangedMessage());
   EventManager::Fire(RequestAutoplaySpeedShiftMessage());
   battles.OnLogout();

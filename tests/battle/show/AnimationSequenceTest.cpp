@@ -26,7 +26,7 @@ EffectStep Animation(const char* name) {
   return step;
 }
 
-/// Writes down what begins, and answers animations with an event of the same name when told to.
+/// Records which animations begin. If a name starts with '!', it also fires an event of that name.
 struct Notes : StepPlayer {
   explicit Notes(std::string& begun) : begun(begun) {}
   void Begin(std::span<const EffectStep> steps) override {
@@ -150,14 +150,14 @@ TEST(ReplayDataTest, ARecordedBattleComesBackStepByStep) {
   for (const std::size_t length : {std::size_t{0}, packed.size() / 2, packed.size() - 1})
     EXPECT_THROW(ReplayData::FromBytes(packed.substr(0, length)), Error) << length;
 
-  // Those of other players may hold anything, which is refused or shown, but does no harm.
+  // Replays of other players may contain anything. Bad data is refused or shown, but must do no harm.
   const std::string text = Compressor::DecompressBytesToString(packed);
   constexpr std::string_view things[] = {"-1", "99999999999", "1e300", "null", "[]", "{}", "\"\"", "\"None\"", "true"};
   std::mt19937 random(1);
   int refused = 0;
   for (int i = 0; i < 100; ++i) {
     std::string other = text;
-    // The first part tells who fought, the rest what was shown.
+    // The first part says who fought, the rest what was shown.
     const std::size_t some = random() % (i % 2 ? text.find("\"groups\"") : text.size());
     const std::size_t begin = other.find(':', some) + 1, end = other.find_first_of(",]}", begin);
     if (begin == 0 || end == other.npos) continue;

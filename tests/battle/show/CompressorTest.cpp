@@ -29,7 +29,7 @@ TEST(CompressorTest, BytesOfAnyKindComeBackAsTheyWere) {
 }
 
 TEST(CompressorTest, WritesTheFormThatOthersRead) {
-  // Four literals, twelve bytes from three back, and the last two, which are always literals.
+  // Four literals, a match of twelve bytes from three back, and the last two bytes, which are always literals.
   EXPECT_EQ(Compressor::CompressBytes("abcabcabcabcabcabc"),
             "\x03"
             "abca\xE0\x03\x02\x01"

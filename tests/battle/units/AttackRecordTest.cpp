@@ -11,7 +11,7 @@ class AttackRecordTest : public SmallHeroes {};
 TEST_F(AttackRecordTest, CountsWhatAnActionDid) {
   const auto attacker = Knight(), enemy = Knight(), ally = Knight();
   enemy->teamType = TeamType::Opponent;
-  for (int i = 0; i < 2; ++i) {  // the second finds the room of the first
+  for (int i = 0; i < 2; ++i) {  // the second record reuses the memory of the first
     AttackRecord record(attacker.get(), nullptr, enemy.get());
     EXPECT_EQ(record.critCountOnHero(*enemy), 0);
     EXPECT_FALSE(record.getEntryFor(*enemy));

@@ -3,7 +3,7 @@
 namespace corvane {
 namespace {
 
-/// Tells what happens to it, and does what a test wants when it is hit.
+/// Records what happens to it, and calls `onHit` at the first hit.
 struct Probe final : CombatEffect {
   using CombatEffect::CombatEffect;
   void finish(MissionInstance& mission, Show& show, AttackRecord* record, bool purged) override {
@@ -75,7 +75,7 @@ TEST_F(BattleEntityEffectsTest, TheListMayChangeWhileItIsWalked) {
     first.duration = second.duration = 0;
     knight->EffectsDirty(mission, show);
     EXPECT_EQ(first.finishes, 0) << "while effects are called, none ends";
-    late = &Lay(EffectType::Strengthened);  // whose coming ends them, within the walk
+    late = &Lay(EffectType::Strengthened);  // adding it ends the others, while effects are still being called
     EXPECT_EQ(first.finishes, 1);
   };
   Hit();

@@ -6,7 +6,7 @@
 namespace corvane {
 namespace {
 
-/// Gives to one stat.
+/// Adds to one stat.
 struct Giver final : CombatEffect {
   using CombatEffect::CombatEffect;
   void AddStats(StatSums& sums) const override {
@@ -16,7 +16,7 @@ struct Giver final : CombatEffect {
   StatSums::Sum gives;
 };
 
-/// Gives what another unit has of the same stat.
+/// Adds another unit's value of the same stat.
 struct Follower final : CombatEffect {
   using CombatEffect::CombatEffect;
   float getStatMod(StatType stat) const override { return attacker->getStatValue(stat); }
@@ -97,7 +97,7 @@ TEST_F(BattleEntityStatsTest, TestersHearOfKeptValuesThatAreNoLongerRight) {
   knight->AppendEffect(effect);
   for (int i = 0; i < 2; ++i) EXPECT_FLOAT_EQ(knight->getStatValue(StatType::Armor), 450);
   EXPECT_FALSE(log.Contain("out of sync"));
-  effect.gives.add = 50;  // and tells nobody
+  effect.gives.add = 50;  // without reporting the change
   EXPECT_FLOAT_EQ(knight->getStatValue(StatType::Armor), 500);
   EXPECT_TRUE(log.Contain("stat value out of sync")) << log.Text();
   StatCheck::isOn = false;
@@ -124,7 +124,7 @@ TEST_F(BattleEntityStatsTest, HealthStaysInItsBounds) {
   EXPECT_EQ(knight->getStatValue(StatType::HPPercent), 0);
 }
 
-/// The stat sheet shows the parts, the battle uses the value.
+/// The stat sheet shows the parts, but battles use the value.
 TEST(ExplainStatTest, PartsMakeTheValue) {
   GameData::SetCurrent({std::shared_ptr<void>(), &GameContent::Data()});
   for (const auto& [key, kind] : GameContent::Data().heroData) {

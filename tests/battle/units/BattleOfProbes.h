@@ -7,10 +7,10 @@
 
 namespace corvane {
 
-/// A battle that has not begun, with effects of a test's own kinds.
+/// A battle that has not begun, with effects whose classes the tests define.
 class BattleOfProbes : public SmallHeroes {
  protected:
-  /// An effect of a test's own kind. Nothing has added it yet.
+  /// Makes an effect without adding it to the unit.
   template <class T>
   T& Make(BattleEntity& target, BattleEntity* attacker = nullptr, EffectType type = EffectType::Immutable,
           std::int32_t duration = 2) {

@@ -39,7 +39,7 @@ TEST_F(CharacterEquipmentTest, GivesStatsAndPower) {
   EXPECT_FLOAT_EQ(knight->getStatValue(StatType::Power), 1800);
   EXPECT_EQ(knight->GetPowerScore(), 252);
 
-  Wear(*knight, Slot::helm, Set::none);  // in place of the other one
+  Wear(*knight, Slot::helm, Set::none);  // replaces the first helm
   EXPECT_EQ(knight->GetEquipmentCount(), 2);
   knight->equipEquipment(nullptr, Slot::boots, true);
   EXPECT_FALSE(knight->getEquipmentInSlot(Slot::boots));
@@ -103,7 +103,7 @@ TEST_F(CharacterEquipmentTest, OfOthersItIsKnownByItsIdsOnly) {
   record.equippedSlots.resize(2);
   record.equippedSlots[0].slotType = Slot::helm;
   record.equippedSlots[0].itemID = QxGukey::NewRandom();
-  record.equippedSlots[1].slotType = Slot::ring;  // nothing in it
+  record.equippedSlots[1].slotType = Slot::ring;  // an empty slot
   const auto knight = Character::fromInventoryItem(record);
   EXPECT_FALSE(knight->HasLoadedEquipment());
   EXPECT_EQ(knight->GetEquipmentCount(), 1);

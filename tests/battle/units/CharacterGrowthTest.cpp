@@ -18,7 +18,7 @@ TEST_F(CharacterGrowthTest, NeverPassesTheMostForItsStars) {
   knight->XP = 30;
   EXPECT_TRUE(knight->IsMaxLevel());
   EXPECT_EQ(knight->getXpMaxForCurrentLevel(), 0);
-  knight->Stars = 6;  // the level follows both
+  knight->Stars = 6;  // the level depends on stars, too
   EXPECT_EQ(knight->Level(), 2);
 }
 
@@ -34,7 +34,7 @@ TEST_F(CharacterGrowthTest, GivesExperienceWhenFused) {
   struct {
     std::int32_t level;
     std::int32_t xp;
-  } cases[] = {{1, 4}, {2, 8}, {3, 10}};  // halves go to the even neighbour: 4.5, 7.5, 10.5
+  } cases[] = {{1, 4}, {2, 8}, {3, 10}};  // rounded to even from 4.5, 7.5 and 10.5
   for (const auto& [level, xp] : cases) EXPECT_EQ(Knight({.stars = 5, .level = level})->GetSacrificeXP(0.5f), xp);
 
   const auto knight = Knight();

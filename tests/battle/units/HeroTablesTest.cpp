@@ -23,7 +23,7 @@ TEST_F(HeroTablesTest, LevelsNeedExperience) {
     std::int32_t level, stars;
     std::int64_t xp;
   } cases[] = {{0, 1, 0},   {1, 1, 0}, {2, 1, 10}, {4, 1, HeroTables::outOfReach},
-               {5, 1, 100},  // beyond the table's end stars play no part,
+               {5, 1, 100},  // beyond the end of the table, stars do not matter
                {7, 2, 102},  // and each level costs one more
                {3, 99, 15}};
   for (const auto& [level, stars, xp] : cases)
@@ -40,7 +40,7 @@ TEST_F(HeroTablesTest, ExperienceGivesALevel) {
 }
 
 TEST_F(HeroTablesTest, RanksThatThereAreNotChangeNothing) {
-  EXPECT_EQ(tables.RankMods(1, 2)[StatType::Power], 1);  // the small table of stars ends before the third
+  EXPECT_EQ(tables.RankMods(1, 2)[StatType::Power], 1);  // there is no such row
   EXPECT_EQ(tables.RankMods(-1, -1)[StatType::Power], 1);
   EXPECT_EQ(tables.GetMaxStars(), 2);
   EXPECT_EQ(tables.AtStars(-3).maxLevel, 1);

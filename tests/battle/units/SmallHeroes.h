@@ -49,7 +49,7 @@ class SmallHeroes : public testing::Test {
   }
   SmallHeroes() { Use(); }
 
-  const LogLines log;  // the small heroes have no definitions of their own
+  const LogLines log;  // hides errors about these heroes' missing definitions
 };
 
 }  // namespace corvane

@@ -10,7 +10,7 @@ using Line = AdvancedStatsController::Line;
 
 class AdvancedStatsControllerTest : public PlayerTest {
  protected:
-  /// "base 50, herorank 5, total 55"
+  /// Returns text such as "base 50, herorank 5, total 55".
   static std::string Explain(const Character& hero, StatType stat) {
     std::string text;
     for (const Line& line : AdvancedStatsController::Explain(hero, stat))
@@ -29,7 +29,7 @@ TEST_F(AdvancedStatsControllerTest, SaysWhereEachStatComesFrom) {
   EXPECT_EQ(Explain(*hero, StatType::Power), "base 1235, total 1235");
   EXPECT_EQ(Explain(*hero, StatType::RankAdvantageDamage), "total 0");
 
-  // The chance for any critical hit counts for these, too.
+  // The general chance of critical hits is included.
   hero->SetStatBaseValue(StatType::Crit, 0.1f);
   hero->SetStatBaseValue(StatType::HealingCritBonus, 0.05f);
   EXPECT_EQ(Explain(*hero, StatType::HealingCritBonus), "base 15, total 15");

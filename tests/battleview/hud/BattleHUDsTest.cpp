@@ -68,7 +68,7 @@ TEST_F(BattleHUDsTest, AbilitiesShowWhetherTheyCanBeUsed) {
   EXPECT_FALSE(shows("ability/selectedOverlay"));
   EXPECT_EQ(hud.Object().Find("abilityNameText")->Get<engine::Text>()->GetText(), active[1]->name());
 
-  // One that rests, and all but the first of who is silenced, only tell what they do.
+  // Abilities on cooldown, and all but the first one of silenced heroes, only show their description.
   active[1]->cooldownRemaining = 2;
   hud.setCharacter(hero);
   asked.clear();

@@ -64,11 +64,11 @@ TEST_F(CombatItemRewardDialogTest, OffersWhatMayBeFoughtNext) {
     bool isFirstComplete, repeat, next;
   };
   const Case cases[] = {
-      {99, "story_1_1", false, false, false},  // the region has gone
+      {99, "story_1_1", false, false, false},  // the region is gone
       {10, "", false, false, false},
-      {10, "story_1_1", false, false, false},  // the first steps lead by themselves
+      {10, "story_1_1", false, false, false},  // quests lead through the first battles
       {11, "story_2_9", true, true, true},
-      {11, "story_2_16", true, true, false},  // the last of its difficulty
+      {11, "story_2_16", true, true, false},  // the last node of its difficulty
       {20, "region_temple_light_1", true, true, true},
       {30, "hero_event_1_1", true, true, true},
   };
@@ -82,7 +82,7 @@ TEST_F(CombatItemRewardDialogTest, OffersWhatMayBeFoughtNext) {
 
 TEST_F(CombatItemRewardDialogTest, TheMapGoesOnWithTheChosenNode) {
   CombatItemRewardDialog& dialog = Show(11, "story_2_9", false);
-  dialog.DismissAutomatically = false;  // nobody has opened it
+  dialog.DismissAutomatically = false;  // the test opened it without the director
   bool confirmed = false;
   dialog.onConfirmed = [&] { confirmed = true; };
   engine::Templates::CallAction(*dialog.Object().Find("nextMapButton"), "OnNextMission");

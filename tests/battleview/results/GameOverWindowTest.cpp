@@ -33,7 +33,7 @@ TEST_F(GameOverWindowTest, OffersToGoOnForWhatThePlayerHas) {
       if (object.Find(name)->ActiveSelf()) buttons += std::string(name) + ' ';
     return buttons;
   };
-  EXPECT_FALSE(account().Get<StoreManager>().IsUpdating());  // as long as it is not allowed anyway
+  EXPECT_FALSE(account().Get<StoreManager>().IsUpdating());  // offers are loaded only if continuing is allowed
   const auto battle = std::make_shared<MissionInfo>(std::vector<std::shared_ptr<BattleEntity>>(), "mission_story_1_1",
                                                     MissionType::StoryBattle);
   window.Show(battle, true, nullptr);

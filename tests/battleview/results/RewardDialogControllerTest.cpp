@@ -23,7 +23,7 @@ class RewardDialogControllerTest : public PlayerTest {
     features = {FeatureManager::Make<QuestManager>, FeatureManager::Make<WorldMap>};
     session->account = std::make_unique<ClientAccountData>(Key(1), features);
     screens.emplace("StyleSheet");
-    Session::SetCurrent(session);  // the screens have brought one of their own
+    Session::SetCurrent(session);  // replaces the session that the screens have set
     LoginAccountData login;
     for (const std::uint64_t id : {10, 11}) {
       login.heroes.push_back(Hero(id));

@@ -16,7 +16,7 @@ TEST_F(ServerTest, ATreasureShowsAllThatItHoldsAndSellsWhatIsMarked) {
   engine::SceneObject& object = engine::Templates::Build("TreasureDialog", nullptr);
   object.SetActive(true);
   auto& dialog = *object.Get<TreasureDialogController>();
-  dialog.DismissAutomatically = false;  // nobody has opened it
+  dialog.DismissAutomatically = false;  // the test opened it without the director
 
   QxReward_RewardDefinition rewards;
   for (const auto& [key, amount] : {std::pair("soft_currency", 250), {"hard_currency", 3}, {"energy", 0}}) {

@@ -11,7 +11,7 @@ TEST(CombatFPSTracker, KnowsTheLastFramesAndTheBestOfAll) {
   const auto frames = [&](int count, int milliseconds) {
     for (int i = 0; i < count; ++i) tracker.Update(now += std::chrono::milliseconds(milliseconds));
   };
-  frames(3, 1);  // it does not run yet
+  frames(3, 1);  // tracking has not begun yet
   EXPECT_EQ(tracker.maxFPS(), 0);
   tracker.ResumeTracking(now);
   frames(31, 20);

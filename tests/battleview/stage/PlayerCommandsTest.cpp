@@ -10,7 +10,7 @@
 namespace corvane {
 namespace {
 
-/// A battle that waits for the player, as the screen shows it.
+/// A battle that waits for the player's commands.
 class PlayerCommandsTest : public PlayerTest {
  protected:
   PlayerCommandsTest() {

@@ -140,7 +140,7 @@ TEST_F(StepsOnScreenTest, ABeamHitsOnceAtItsTime) {
   beam.duration = 0.35f;
   beam.beamFXData.name = R"(vfx\vfx_shared\beam_fire)";
   beam.beamFXData.hitEventToFire = "burnt";
-  // From its beginning; -1000: at its end; before that it would never hit.
+  // Offsets count from the beginning, -1000 means the end. With other negative offsets the beam never hits.
   for (const auto& [offset, tick] : {std::pair(0.25f, 3), std::pair(-1000.0f, 6), std::pair(-1.0f, 0)}) {
     beam.beamFXData.hitEventOffset = offset;
     hits = 0;
@@ -184,7 +184,7 @@ TEST_F(StepsOnScreenTest, BarsStayAwayWhileOneCloseUpFollowsAnother) {
     steps_->Tick(0.1f);
     EXPECT_TRUE(hidden) << hero;
   }
-  driver_.RunFor(5);  // until it has waited long enough for a blow
+  driver_.RunFor(5);  // until the close-up stops waiting for a hit
   steps_->Tick(0.1f);
   EXPECT_FALSE(hidden);
 }
@@ -217,7 +217,7 @@ TEST_F(StepsOnScreenTest, FiguresCarryLightsAndRiders) {
   CharacterSpawnController &rider = Place(TeamType::Opponent, 0), &mount = Place(TeamType::Opponent, 1);
   const engine::Vec3 ground = rider.Spot().WorldPosition();
   rider.AttachTo(mount, Locator::locator_hit);
-  mount.AttachTo(rider, Locator::locator_hit);  // content that goes in a circle changes nothing
+  mount.AttachTo(rider, Locator::locator_hit);  // circular attachments must be ignored
   lampwright.playAnimation("celebrate", 1);
   driver_.RunFor(0.4);
   EXPECT_LT(Distance(holder.Get<engine::Spot>()->WorldPosition(), lampwright.LocatorPoint(torch)), 0.001f);
