@@ -13,7 +13,7 @@
 namespace corvane {
 namespace {
 
-/// A battle in which a burning hero stands beside one who is wounded and shielded, and one who fell.
+/// A battle with a burning hero, a wounded and shielded ally, and a fallen one.
 class AbilitiesTest : public testing::Test {
  protected:
   AbilitiesTest()
@@ -38,7 +38,7 @@ class AbilitiesTest : public testing::Test {
                  nullptr);
   }
 
-  /// Those of heroes and enemies, and those that have a definition of their own.
+  /// Visits the abilities of heroes and enemies, and those with a definition of their own.
   template <class Look>
   static void ForEachAbility(Look&& look) {
     const BundlePtr heroes = GameContent::Open("gamedata_json");
@@ -76,8 +76,8 @@ TEST_F(AbilitiesTest, AnActiveAbilityFindsItsTargets) {
   });
 }
 
-/// The rules without numbers that change nothing: chances beyond certainty, values that the table of effects has, and
-/// how long something instant lasts.
+/// The rules without numbers that have no effect: chances above 100%, values that come from the table of effects, and
+/// durations of instant effects.
 std::string WhatCounts(const PreparedAbility& ability) {
   AbilityXML rules = ability;
   rules.Upgrades.reset();

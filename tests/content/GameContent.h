@@ -10,7 +10,7 @@
 
 namespace corvane {
 
-/// What this build packed of content/.
+/// The content that this build has packed.
 class GameContent {
  public:
   static BundleCatalogue& Catalogue() {

@@ -10,7 +10,7 @@ TEST(HeroesTest, EachOneThatFightsHasItsAbilities) {
   const BundlePtr definitions = GameContent::Open("gamedata_json");
   for (const auto& [key, hero] : GameContent::Data().heroData) {
     const bool fights = hero.heroType != HeroType::material;
-    const std::size_t abilities = !fights ? 0 : hero.isCollectible ? 4 : 2;  // one awaits its artifact
+    const std::size_t abilities = !fights ? 0 : hero.isCollectible ? 4 : 2;  // one of them needs an artifact
     for (const std::string& form : {key, fights ? hero.ascendedXmlName : key}) {
       const AssetData definition = definitions->Read("json_" + form);
       ASSERT_TRUE(definition) << form;

@@ -1,4 +1,4 @@
-// What battles show and play is there, and every movement has the moments that the rules wait for.
+// Everything that battles show and play must exist, and animations must fire the events that the rules wait for.
 #include "assets/SpriteAtlas.h"
 #include "battle/abilities/AbilityBaseDamager.h"
 #include "battle/abilities/AbilityXML.h"
@@ -16,7 +16,7 @@ namespace {
 
 AssetData Find(std::string_view bundle, std::string_view asset) { return GameContent::Catalogue().Read(bundle, asset); }
 
-/// "vfx\vfx_shared\hitflash_01" is the asset hitflash_01 of the bundle vfx_shared.
+/// "vfx\vfx_shared\hitflash_01" means the asset hitflash_01 of the bundle vfx_shared.
 void ExpectEffect(const std::string& path, const std::string& who) {
   const auto parts = Split(path, '\\');
   ASSERT_GE(parts.size(), 3u) << who << ": " << path;
@@ -54,7 +54,7 @@ Figure FigureOf(const std::string& key) {
   return figure;
 }
 
-/// `event` comes so many times in the movement of that name.
+/// Expects the animation to fire the event at least that many times.
 void ExpectEvents(const Figure& figure, const std::string& clip, std::string_view event, int times,
                   const std::string& who) {
   const auto found = figure.clips->clips.find(clip);
@@ -85,7 +85,7 @@ void ExpectLooks(const AbilityXML& ability, const Figure& figure, const std::str
       ExpectAll(hit->LaunchVFXData, who);
       ExpectAll(hit->HitFXData, who);
       for (const auto& block : hit->Flying()) ExpectAll({block}, who);
-      // What flies tells of its arrival itself.
+      // Projectiles report their arrival themselves.
       ExpectEvents(figure, ability.Anim, hit->launchEventName.empty() ? hit->hitEventName : hit->launchEventName,
                    damager->hits, who);
     }

@@ -4,7 +4,7 @@
 namespace corvane {
 namespace {
 
-/// Many cells are only read when a feature needs them, and then a slip of the pen counts as nothing.
+/// Many cells are read only when a feature needs them, and a typo is then taken for an empty cell.
 TEST(NumbersTest, AColumnOfNumbersHoldsNothingElse) {
   for (const std::string& name : GameContent::Open("gamedata")->Names()) {
     if (name == "game_defs") continue;

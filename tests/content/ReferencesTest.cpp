@@ -6,11 +6,11 @@
 namespace corvane {
 namespace {
 
-/// Cells that name something else. A column may stand for many: "node#" for node1, node2 and so on.
+/// Columns whose cells name something else. "node#" stands for node1, node2 and so on.
 struct Reference {
   const char* table;
   const char* columns;
-  const char* to;  ///< what `Names` collects under that word, or a table whose keys are meant
+  const char* to;  ///< a word that `Collect` knows, or the table whose keys are meant
 };
 
 constexpr Reference references[] = {
@@ -159,7 +159,7 @@ constexpr Reference pictures[] = {
     {"store_jewels", "iconFallback", "jewels"},
 };
 
-/// Where "Go" can lead to, and the places there that it may name.
+/// The goals of "Go" links, and the places that they may name.
 constexpr struct {
   std::string_view goal, places;
 } goals[] = {

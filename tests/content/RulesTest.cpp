@@ -12,28 +12,28 @@
 namespace corvane {
 namespace {
 
-/// Types of effect that no definition needs to put on anybody.
+/// Types of effect that no definition has to use.
 constexpr EffectType needNoDefinition[] = {
-    // they follow from other effects
+    // caused by other effects
     EffectType::AuraDamageReductionTarget, EffectType::AuraDamageTarget, EffectType::AuraHealingTarget,
     EffectType::CounterAttacking, EffectType::DeathMark, EffectType::FreeAttacking, EffectType::Guarding,
     EffectType::PurgedBuff, EffectType::PurgedDebuff, EffectType::RevengeAttacking, EffectType::StatStealBuff,
     EffectType::StunBomb,
-    // rules of their own give them
+    // applied by their own rules
     EffectType::AttackMode, EffectType::Bomb, EffectType::CounterDisplay, EffectType::DefenseMode,
     EffectType::InstantHeal, EffectType::LeaderStatEffect, EffectType::Shield, EffectType::SoulCut,
     EffectType::StatDamageAbsolute,
-    // perks of guilds, and battles that last too long
+    // from guild perks, and in battles that last too long
     EffectType::AllDamageBuff, EffectType::PassiveAllDamageBuff, EffectType::PassiveAllDamageReduction,
     EffectType::PassiveCritBuff, EffectType::PassiveSpeedBuff,
-    // they change nothing: nobody has Aim or a reduction to multiply, and only the plain taunt draws attacks
+    // useless: nobody has Aim or a damage reduction to multiply, and only the plain taunt draws attacks
     EffectType::AimBuffMult, EffectType::AimDebuffMult, EffectType::AuraDamageReduction, EffectType::TauntEmpowered,
-    // no hero would have an answer to them
+    // no hero could defend against them
     EffectType::DeathSentenceEmpowered, EffectType::DeathSentenceSoulCutEmpowered,
     // for testers
     EffectType::DEBUG_EndBattle, EffectType::DEBUG_InstantKill, EffectType::None};
 
-/// Notes which rules a definition is made of, and which there might have been.
+/// Records which kinds of rules and effects the definitions use, and which kinds there are.
 class RuleNotes final : public Fields {
  public:
   std::set<std::string> Unused() const {

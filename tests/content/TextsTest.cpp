@@ -5,7 +5,7 @@
 namespace corvane {
 namespace {
 
-/// The numbers of the places in a text: {0:N0} and {1} give "01".
+/// The placeholder numbers in a text: {0:N0} and {1} give "01".
 std::string Places(std::string_view text) {
   std::set<char> places;
   for (std::size_t at = 0; (at = text.find('{', at)) != text.npos; ++at) places.insert(text[at + 1]);
