@@ -45,7 +45,7 @@ TEST_F(AccountBalancesTest, CurrenciesRefillTickByTick) {
   EXPECT_EQ(account().SecondsPerCurrencyTick("energy"), 40);
 }
 
-TEST_F(AccountBalancesTest, OthersRefillByTheTunables) {
+TEST_F(AccountBalancesTest, OtherCurrenciesRefillAsTheSettingsSay) {
   for (const auto& [perMinute, seconds] : std::map<std::string, std::int32_t>{{"0.1", 600}, {"0.5", 119}, {"2", 29}}) {
     GameData::SetCurrent(SmallGameData({{"game_defs", R"({"heroVaultEnergyPerMin": )" + perMinute + "}"}}));
     EXPECT_EQ(account().SecondsPerCurrencyTick("hero_vault_energy"), seconds);
@@ -57,7 +57,7 @@ TEST_F(AccountBalancesTest, OthersRefillByTheTunables) {
   EXPECT_EQ(account().CurrencyFullDate("hero_vault_energy"), TimeTools::DEFAULT_TIME);
 }
 
-TEST_F(AccountBalancesTest, WhatDoesNotRefillIsFullNow) {
+TEST_F(AccountBalancesTest, CurrenciesWithoutARefillAreFullNow) {
   for (const char* key : {"soft_currency", "Energy", ""}) {
     EXPECT_EQ(account().GetMaxForCurrency(key), 0);
     EXPECT_LT(account().CurrencyFullDate(key) - noon, TimeSpan::FromMinutes(1));
@@ -84,7 +84,7 @@ TEST_F(AccountBalancesTest, BalancesAreReplacedAsAWhole) {
   EXPECT_TRUE(log.Contain("No currency exists for currencyType string: pebbles"));
 }
 
-TEST(PerkManager, CountsWhatIsInForce) {
+TEST(PerkManager, CountsOnlyActivePerks) {
   const DateTime now = DateTime::FromDate(2030, 1, 1);
   ClientTime::Set(now);
   const std::int64_t ms = TimeTools::GetUnixTimeStampUTC(now);

@@ -34,7 +34,7 @@ TEST_F(AccountLevelsTest, FollowFromExperience) {
   EXPECT_EQ(AirshipForLevel(4), 0);
 }
 
-TEST_F(AccountLevelsTest, TheAccountTellsNameAndExperience) {
+TEST_F(AccountLevelsTest, UpdatesChangeNameAndExperience) {
   account().LocalPlayerDidLogin();
   int told = 0;
   const Subscription listener = EventManager::Listen<ClientAccountData::Updated>([&](const auto&) { ++told; });

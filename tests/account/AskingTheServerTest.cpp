@@ -37,7 +37,7 @@ class AskingTheServerTest : public ServerTest {
   }
 };
 
-TEST_F(AskingTheServerTest, PlayersAskedForTogetherAreFetchedTogether) {
+TEST_F(AskingTheServerTest, PlayersRequestedTogetherAreLoadedTogether) {
   std::string told;
   const auto tell = [&told](bool success, const auto& results) {
     told += success ? '(' : '!';
@@ -60,7 +60,7 @@ TEST_F(AskingTheServerTest, PlayersAskedForTogetherAreFetchedTogether) {
   EXPECT_EQ(told, "!(Bo)(BoCyd-)(Cyd)");
 }
 
-TEST_F(AskingTheServerTest, AGuildIsAskedForOnce) {
+TEST_F(AskingTheServerTest, AGuildIsRequestedOnce) {
   int told = 0;
   for (int i = 0; i < 3; ++i)
     GlobalDataCache::getGuildData(
@@ -75,7 +75,7 @@ TEST_F(AskingTheServerTest, AGuildIsAskedForOnce) {
   EXPECT_EQ(CommsManager::Instance().TotalInProgressRequests(), 0u);
 }
 
-TEST_F(AskingTheServerTest, TeamsForDuelsAreKeptUntilTheyAreForgotten) {
+TEST_F(AskingTheServerTest, DuelTeamsAreCachedUntilCleared) {
   std::string told;
   const auto ask = [&](std::initializer_list<std::uint64_t> players) {
     std::vector<std::string> ids;
@@ -106,7 +106,7 @@ TEST_F(AskingTheServerTest, TeamsForDuelsAreKeptUntilTheyAreForgotten) {
   EXPECT_EQ(told, "y2n-2y2y2");
 }
 
-TEST_F(AskingTheServerTest, TheGuildIsWhatTheServerSays) {
+TEST_F(AskingTheServerTest, TheGuildFollowsTheServer) {
   struct Shown final : Dialogs {
     void PresentMessage(const std::string& title, const std::string&) override { titles += title; }
     std::string titles;
@@ -154,7 +154,7 @@ TEST_F(AskingTheServerTest, TheGuildIsWhatTheServerSays) {
   Dialogs::SetCurrent(nullptr);
 }
 
-TEST_F(AskingTheServerTest, ABoardIsLoadedOnceForAllWhoAsk) {
+TEST_F(AskingTheServerTest, ALeaderboardIsLoadedOnceForAllCallers) {
   std::string told;
   const auto tell = [&](LeaderboardDataSource& board, bool success) {
     told += (success ? 'y' : 'n') + std::to_string(board.top100ranks().size());
@@ -186,7 +186,7 @@ TEST_F(AskingTheServerTest, ABoardIsLoadedOnceForAllWhoAsk) {
   EXPECT_EQ(told, "y1y1y1n1");
 }
 
-TEST_F(AskingTheServerTest, HeroesInReserveComeWhenTheyAreWanted) {
+TEST_F(AskingTheServerTest, HeroesInReserveAreLoadedOnDemand) {
   int told = 0;
   account().forceReserveBarracksLoaded([&] { ++told; });
   driver.Step();
@@ -202,7 +202,7 @@ TEST_F(AskingTheServerTest, HeroesInReserveComeWhenTheyAreWanted) {
   EXPECT_EQ(told, 2);
 }
 
-TEST_F(AskingTheServerTest, PiecesThatAreLoadedLaterHoldTheirJewels) {
+TEST_F(AskingTheServerTest, EquipmentLoadedLaterHasItsJewels) {
   QxItem_HeroItem record = Hero(10);
   record.equippedSlots.emplace_back().itemID = Key(20);
   record.equippedSlots[0].slotType = QxEquipment_SlotType::helm;
@@ -231,7 +231,7 @@ TEST_F(AskingTheServerTest, PiecesThatAreLoadedLaterHoldTheirJewels) {
   EXPECT_TRUE(worn->jewelSlots[0].jewel);
 }
 
-TEST_F(AskingTheServerTest, ANewNameShowsAtOnceAndARefusedOneGoes) {
+TEST_F(AskingTheServerTest, ANewNameShowsAtOnceUnlessItIsRefused) {
   std::string told;
   const auto rename = [&](const char* name, const char* nameOfServer, bool success) {
     account().RequestToUpdatePlayerName(

@@ -81,7 +81,7 @@ TEST_F(ClientAccountDataTest, IsBuiltFromTheLogin) {
   EXPECT_EQ(account().getAllTeams()[0]->getAllEntities().size(), 2u);  // heroes in reserve cannot fight
 }
 
-TEST_F(ClientAccountDataTest, HeroesMoveGrowAndGo) {
+TEST_F(ClientAccountDataTest, HeroesMoveGrowAndLeave) {
   LogIn(Login());
   std::string told;
   const Subscription roster =
@@ -112,7 +112,7 @@ TEST_F(ClientAccountDataTest, HeroesMoveGrowAndGo) {
   EXPECT_EQ(told, "hh-t--");
 }
 
-TEST_F(ClientAccountDataTest, AWornPieceThatGrowsChangesItsHero) {
+TEST_F(ClientAccountDataTest, UpgradingAWornPieceChangesItsHero) {
   LogIn(Login());
   const auto hero = account().getHeroByID(Key(10));
   const float before = hero->getStatValue(StatType::HP);
@@ -131,7 +131,7 @@ TEST_F(ClientAccountDataTest, AWornPieceThatGrowsChangesItsHero) {
   EXPECT_GT(hero->getStatValue(StatType::HP), after);
 }
 
-TEST_F(ClientAccountDataTest, NewItemsAreKeptOnce) {
+TEST_F(ClientAccountDataTest, ItemsAddedTwiceAreKeptOnce) {
   LogIn(Login());
   const auto add = [](const QxNetMessageBase& record) {
     QxItem_AddMessage message;
@@ -166,7 +166,7 @@ TEST_F(ClientAccountDataTest, NewItemsAreKeptOnce) {
   EXPECT_TRUE(log.Contain("got a new InventoryItem, but could not create it"));
 }
 
-TEST_F(ClientAccountDataTest, RoomIsUnlimitedUntilTheServerSaysHowMuch) {
+TEST_F(ClientAccountDataTest, InventorySpaceIsUnlimitedUntilTheServerLimitsIt) {
   using Type = QxItem_InventoryType;
   GameData::SetCurrent(SmallGameData({{"equipment_inventory",
                                        "inventoryLevel,addedCapacity,upgradeCostOffers\n"
@@ -217,7 +217,7 @@ struct Expedition final : FeatureManager {
 };
 struct Unknown final : FeatureManager {};
 
-TEST_F(ClientAccountDataTest, FeaturesHearOfEveryLoginAndSayWhoIsBusy) {
+TEST_F(ClientAccountDataTest, FeaturesAreToldOfEveryLoginAndReportBusyItems) {
   features = {FeatureManager::Make<Expedition>};
   session->account = std::make_unique<ClientAccountData>(Key(1), features);
   LoginAccountData login = Login();

@@ -20,7 +20,7 @@ class HeroRequirementsTest : public PlayerTest {
   }
 };
 
-TEST_F(HeroRequirementsTest, LetTeamsIn) {
+TEST_F(HeroRequirementsTest, DecideWhichTeamsMayEnter) {
   const struct {
     const char* requirements;
     const char* team;
@@ -52,7 +52,7 @@ TEST_F(HeroRequirementsTest, LetTeamsIn) {
   EXPECT_FALSE(HeroRequirements("fire").HasRequirements());  // neither element nor hero
 }
 
-TEST_F(HeroRequirementsTest, SayWhatTheyWant) {
+TEST_F(HeroRequirementsTest, ListWhatIsRequired) {
   const HeroRequirements all("Fire,Fire,Water,rank:3,knight_fire");
   EXPECT_EQ(all.BuildHeroRegionCellRequirementsList(),
             "event_requires2xelement_fire, element_water, mission_launch_missing_required_rank_short, "

@@ -64,7 +64,7 @@ TEST_F(ItemsTest, EquipmentAddsItsStatAndThoseOfItsJewels) {
   EXPECT_EQ(helm.getPowerScore(), 9);
 }
 
-TEST_F(ItemsTest, ArtifactsGrowAtTheirHighestLevelOrByTheStep) {
+TEST_F(ItemsTest, ArtifactsGainStatsAtTheirHighestLevelOrInSteps) {
   QxItem_EquipmentItem artifact = Piece(Stat::hpFlat);
   artifact.artifactKey = "artifact";
   artifact.level = 25;
@@ -76,7 +76,7 @@ TEST_F(ItemsTest, ArtifactsGrowAtTheirHighestLevelOrByTheStep) {
   EXPECT_EQ(Equipment(artifact).primaryStat.data, 300);
 }
 
-TEST_F(ItemsTest, EquipmentIsSortedByWhatThePlayerLooksFor) {
+TEST_F(ItemsTest, EquipmentIsSortedByTheChosenProperty) {
   UseSmallTables();
   const auto piece = [this](std::int32_t stars, std::int32_t level, QxEquipment_SetType set, Stat stat) {
     QxItem_EquipmentItem record = Piece(stat);
@@ -105,7 +105,7 @@ TEST_F(ItemsTest, EquipmentIsSortedByWhatThePlayerLooksFor) {
   EXPECT_EQ(order({EquipmentSorter::SortByStat}), "bdac");
 }
 
-TEST_F(ItemsTest, WhatTheyAreSoldFor) {
+TEST_F(ItemsTest, SellPricesIncludeRarityAndJewels) {
   UseSmallTables();
   QxItem_EquipmentItem record = Piece(Stat::hpFlat);
   record.rarity = QxEquipment_Rarity::Rare;
@@ -116,7 +116,7 @@ TEST_F(ItemsTest, WhatTheyAreSoldFor) {
   EXPECT_EQ(PriceOf(Equipment(Piece(Stat::hpFlat, Slot::crown))), "3 crown_currency ");
 }
 
-TEST_F(ItemsTest, UpdatesFromTheServerKeepTheKind) {
+TEST_F(ItemsTest, UpdatesFromTheServerKeepTheKindOfStat) {
   UseSmallTables();
   const auto jewel = Jewel::FromJewelKey("diamond", 4);
   QxItem_JewelItem news;
@@ -140,7 +140,7 @@ TEST_F(ItemsTest, UpdatesFromTheServerKeepTheKind) {
   EXPECT_EQ(helm.jewelSlots[1].jewel, jewel);
 }
 
-TEST_F(ItemsTest, EquipmentComesBackFromARecordedBattle) {
+TEST_F(ItemsTest, EquipmentSurvivesItsStoredForm) {
   UseSmallTables();
   QxItem_EquipmentItem record = Piece(Stat::hpFlat);
   record.equippedHeroID = Key(3);
@@ -151,7 +151,7 @@ TEST_F(ItemsTest, EquipmentComesBackFromARecordedBattle) {
   EXPECT_EQ(Equipment::FactoryFromJson(JsonObject::Parse(text))->ToJson().ToJson(), text);
 }
 
-TEST_F(ItemsTest, NamesTellRaritySetAndSlot) {
+TEST_F(ItemsTest, NamesIncludeRaritySetAndSlot) {
   QxItem_EquipmentItem record = Piece(Stat::hpFlat);
   EXPECT_EQ(Equipment(record).name(), "equipment_displayname_power_helm");
   record.rarity = QxEquipment_Rarity::Rare;
@@ -161,7 +161,7 @@ TEST_F(ItemsTest, NamesTellRaritySetAndSlot) {
   EXPECT_EQ(Equipment(record).GetImageName(), "inkwitch_power");
 }
 
-TEST_F(ItemsTest, AreMadeOfTheirJsonForm) {
+TEST_F(ItemsTest, AreCreatedFromJson) {
   QxItem_JewelItem record;
   record.type = QxItem_InventoryType::Jewel;
   record.jewelType = QxEquipment_JewelType::Crit;

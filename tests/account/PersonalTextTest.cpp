@@ -5,7 +5,7 @@
 namespace corvane {
 namespace {
 
-TEST_F(PlayerTest, TextsAddressThePlayerByAnyName) {
+TEST_F(PlayerTest, TextsCanContainAnyPlayerName) {
   LoginAccountData login;
   login.account.accountName = "$1 <%p";
   LogIn(std::move(login));

@@ -30,7 +30,7 @@ QxItem_PlatformHeroItem Armed(const QxItem_HeroItem& hero) {
   return item;
 }
 
-TEST_F(PlatformHeroTest, ComesWithAllThatItWears) {
+TEST_F(PlatformHeroTest, ComesWithItsEquipment) {
   QxItem_PlatformHeroItem item = Armed(Hero(10));
   const auto hero = GlobalDataCache::characterFromPlatformItem(item, false);
   ASSERT_TRUE(hero && hero->HasLoadedEquipment());

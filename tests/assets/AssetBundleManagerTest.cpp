@@ -145,7 +145,7 @@ TEST_F(AssetBundleManagerTest, ANewVersionReplacesTheTemplatesInUse) {
   }
 }
 
-TEST_F(AssetBundleManagerTest, SpritesComeAfterAllWhenTheirDownloadWasCutOff) {
+TEST_F(AssetBundleManagerTest, SpritesAreLoadedAgainAfterAFailedDownload) {
   const auto png = engine::WritePng({1, 1, {255, 255, 255, 255}});
   const char* bundles[] = {"events", "atlas-items"};  // a single picture, and one in an atlas
   for (const char* bundle : bundles)
@@ -180,7 +180,7 @@ TEST_F(AssetBundleManagerTest, SpritesComeAfterAllWhenTheirDownloadWasCutOff) {
   Services::Delete<SpriteLoaderManager>();
 }
 
-TEST_F(AssetBundleManagerTest, EveryFaultOfTheNetworkEndsInAFailureOrIsMended) {
+TEST_F(AssetBundleManagerTest, NetworkFaultsAreRetriedOrReported) {
   const auto cut = [](HttpReply& reply) { reply.cutAfter = 50'000; };
   const auto corrupt = [](HttpReply& reply) { reply.body[reply.body.size() / 2] ^= 1; };
   const auto missing = [](HttpReply& reply) { reply = {404, "none"}; };
@@ -210,7 +210,7 @@ TEST_F(AssetBundleManagerTest, EveryFaultOfTheNetworkEndsInAFailureOrIsMended) {
   EXPECT_EQ(Start({"arena"}), "1");
 }
 
-TEST_F(AssetBundleManagerTest, AFullDiskIsNoBadConnection) {
+TEST_F(AssetBundleManagerTest, AFullDiskIsNotReportedAsABadConnection) {
   const auto cache = Files::DataFolder() / "bundles";
   std::filesystem::create_directories(cache);
   // Each thread writes new files under such a name first.
@@ -226,14 +226,14 @@ TEST_F(AssetBundleManagerTest, AFullDiskIsNoBadConnection) {
   makeRoom();
   EXPECT_EQ(Start({"gamedata"}), "ready");
   fill();
-  EXPECT_EQ(Start({"gamedata"}), "ready") << "nothing has to come";
-  EXPECT_EQ(Load("speech", "hello"), "Hallo") << "in play it does without";
+  EXPECT_EQ(Start({"gamedata"}), "ready") << "nothing must be downloaded";
+  EXPECT_EQ(Load("speech", "hello"), "Hallo") << "loading works even if the disk is full";
   manager_->UnloadUnusedAssets();
   EXPECT_EQ(Load("speech", "hello"), "Hallo");
   makeRoom();
 }
 
-TEST_F(AssetBundleManagerTest, ABrokenDownloadGoesOnInTheNextRun) {
+TEST_F(AssetBundleManagerTest, AnInterruptedDownloadContinuesInTheNextRun) {
   Disturb(
       "sky", [](HttpReply& reply) { reply.cutAfter = 60'000; }, 3);
   EXPECT_EQ(Start({"sky"}), "1");
@@ -269,7 +269,7 @@ TEST_F(AssetBundleManagerTest, ThePlayerDecidesOnTheFullDownload) {
   EXPECT_EQ(StartWith(offer), ready);
 }
 
-TEST_F(AssetBundleManagerTest, TheCacheIsEmptiedOnceForABuildAndAVersion) {
+TEST_F(AssetBundleManagerTest, TheCacheIsClearedOncePerBuildAndVersion) {
   auto options = Options();
   options.initialBundleDownloads = {"sky"};
   const auto asked = [&](const char* build, int version) {
@@ -288,7 +288,7 @@ TEST_F(AssetBundleManagerTest, TheCacheIsEmptiedOnceForABuildAndAVersion) {
   EXPECT_EQ(asked("8", 1), 0);
 }
 
-TEST_F(AssetBundleManagerTest, TheVariantOfThePlayersLanguageIsTaken) {
+TEST_F(AssetBundleManagerTest, TheVariantOfThePlayersLanguageIsUsed) {
   manager_->ActiveVariants = {"hd", "de_de"};
   Start();
   EXPECT_EQ(Load("speech", "hello"), "Hallo");
@@ -352,7 +352,7 @@ TEST_F(AssetBundleManagerTest, EveryRequestIsAnsweredOnce) {
   EXPECT_EQ(errors.size(), 5u);
 }
 
-TEST_F(AssetBundleManagerTest, ACallbackMayEndTheManager) {
+TEST_F(AssetBundleManagerTest, ACallbackMayDeleteTheManager) {
   Start();
   int called = 0;
   manager_->LoadAssetBundle("arena", [&](auto&, auto&) { Services::Delete<AssetBundleManager>(), ++called; });
@@ -361,7 +361,7 @@ TEST_F(AssetBundleManagerTest, ACallbackMayEndTheManager) {
   EXPECT_EQ(called, 2);
 }
 
-TEST_F(AssetBundleManagerTest, ADamagedFileOfTheCacheIsDownloadedAgain) {
+TEST_F(AssetBundleManagerTest, ADamagedCacheFileIsDownloadedAgain) {
   const auto damage = [](std::size_t fromEnd) {
     const std::string name = Files::List(Files::DataFolder() / "bundles").back();
     std::string data = *Files::Read(Files::DataFolder() / "bundles" / name);
@@ -372,10 +372,10 @@ TEST_F(AssetBundleManagerTest, ADamagedFileOfTheCacheIsDownloadedAgain) {
   for (const std::size_t where : {2, 30}) {  // in the table, and in the index
     damage(where);
     EXPECT_EQ(Start({"gamedata"}), "ready");
-    EXPECT_EQ(Assets::Read("gamedata", "heroes").Text(), "key\nknight\n") << "what the start needs is read at once";
+    EXPECT_EQ(Assets::Read("gamedata", "heroes").Text(), "key\nknight\n") << "needed bundles are checked at the start";
     damage(where);
     Start();
-    EXPECT_EQ(Load("gamedata", "heroes"), "key\nknight\n") << "the rest is fetched when it is needed";
+    EXPECT_EQ(Load("gamedata", "heroes"), "key\nknight\n") << "other bundles are checked when used";
   }
 }
 

@@ -36,7 +36,7 @@ TEST(BundleTest, DamageIsAlwaysFound) {
   EXPECT_NE(Try("corvane bundle 1 1 99999999999999\nx").find("too long"), std::string::npos);
 }
 
-TEST(BundleTest, WhatWasReadOutlivesTheBundle) {
+TEST(BundleTest, AssetsOutliveTheirBundle) {
   const engine::TemporaryFolder folder;
   engine::Files::Write(folder.Path() / "bundle", Bundle::Pack({{"a", "text"}}));
   AssetData asset;
@@ -47,7 +47,7 @@ TEST(BundleTest, WhatWasReadOutlivesTheBundle) {
   EXPECT_EQ(asset.Text(), "text");
 }
 
-TEST(BundleManifestTest, RefusesWhatCouldLeadOutOfTheCache) {
+TEST(BundleManifestTest, RefusesPathsOutsideTheCache) {
   const std::string hash(32, 'a');
   const auto parse = [](const std::string& line) {
     return BundleManifest::Parse("bundle,hash,bytes,dependencies\n" + line + "\n");
@@ -61,7 +61,7 @@ TEST(BundleManifestTest, RefusesWhatCouldLeadOutOfTheCache) {
   EXPECT_THROW(BundleManifest::Parse("nonsense"), FormatError);
 }
 
-TEST(BundleManifestTest, DependenciesOfAllLevelsComeOnce) {
+TEST(BundleManifestTest, ListsEveryDependencyOnce) {
   const BundleManifest::Entry leaf{}, toLeaf{"", 0, {"leaf", "root"}}, root{"", 0, {"left", "right"}};
   const BundleManifest manifest({{"leaf", leaf}, {"left", toLeaf}, {"right", toLeaf}, {"root", root}});
   EXPECT_EQ(manifest.AllDependencies("root"), (std::vector<std::string>{"left", "right", "leaf"}));

@@ -70,7 +70,7 @@ TEST_F(PackTest, FoldersBecomeBundlesThatFollowTheirSources) {
             (std::vector<std::string>{"AssetBundleManifest", "atlas-segment-mapping", "gamedata"}));
 }
 
-TEST_F(PackTest, WhatPlayersDownloadIsPackedSmaller) {
+TEST_F(PackTest, DownloadsArePackedSmaller) {
   std::string text;
   for (int i = 0; i < 20000; ++i) text += std::to_string(i * i % 7919) + (i % 3 ? " and " : "\n");
   Put("bundles/gamedata/text.txt", text);
@@ -109,13 +109,13 @@ TEST_F(PackTest, PicturesOfAnAtlasShareASheet) {
   EXPECT_EQ(gold->border, (engine::Sprite::Border{10, 12, 0, 0}));
   EXPECT_EQ(gold->texture, gem->texture);
   for (const auto& [x, y] : {std::pair{-2, -2}, {0, 0}, {31, 21}}) EXPECT_EQ(ColorAt(*gold, x, y), red);
-  EXPECT_EQ(ColorAt(*gem, 4, 49), (engine::Color{0, 0, 78, 100})) << "multiplied with alpha";
+  EXPECT_EQ(ColorAt(*gem, 4, 49), (engine::Color{0, 0, 78, 100})) << "premultiplied by alpha";
   EXPECT_FALSE(items.GetSprite("none"));
   const engine::Pixels logo = ReadPicture(catalogue->Open("startup")->Read("logo").Bytes());
   EXPECT_EQ(logo.width, 3);
 }
 
-TEST_F(PackTest, WhatDoesNotFitOnASheetGoesOntoTheNext) {
+TEST_F(PackTest, PicturesThatDoNotFitGoOntoAnotherSheet) {
   for (const char* name : {"a", "b"}) Put("bundles/atlas-maps/" + std::string(name) + ".png", Png(1200, 1200, {}));
   const auto catalogue = Pack();
   EXPECT_FALSE(catalogue->Open("atlas-maps"));
@@ -124,7 +124,7 @@ TEST_F(PackTest, WhatDoesNotFitOnASheetGoesOntoTheNext) {
             "atlas,sprite,segment\nmaps,a,0\nmaps,b,1\n");
 }
 
-TEST_F(PackTest, MistakesNameTheFile) {
+TEST_F(PackTest, ErrorsNameTheFile) {
   const Mistake cases[] = {
       {"bundles/lost.csv", "", "content/bundles/lost.csv belongs into the folder of a bundle"},
       {"bundles/Upper/a.csv", "", "content/bundles/Upper: names of bundles"},
@@ -139,7 +139,7 @@ TEST_F(PackTest, MistakesNameTheFile) {
   ExpectErrors(cases);
 }
 
-TEST_F(PackTest, MistakesInAHeroNameItsSheetAndTheField) {
+TEST_F(PackTest, ErrorsInAHeroNameItsSheetAndTheField) {
   Put("bundles/gamedata/heroes/heroes.csv",
       "heroKey,heroName,className,archetype,element,faction,heroType,subType,natStars,bundle\n");
   Put("bundles/gamedata/equipment/equipment_artifacts.csv", "artifactKey,required_archetype\n");

@@ -111,7 +111,7 @@ TEST_F(SpriteLoaderManagerTest, TheLastRequestForAnImageWins) {
   driver_.RunFor(1);
 }
 
-TEST_F(SpriteLoaderManagerTest, TemplatesAndTextsNameSprites) {
+TEST_F(SpriteLoaderManagerTest, SpritesNamedByTemplatesAndTextsAreLoaded) {
   EXPECT_FALSE(engine::Sprites::Find("atlas-items", "gold"));
   EXPECT_FALSE(engine::Sprites::Find("", "clock"));
   const unsigned before = engine::Sprites::Generation();
@@ -126,7 +126,7 @@ TEST_F(SpriteLoaderManagerTest, TemplatesAndTextsNameSprites) {
   EXPECT_FALSE(engine::Sprites::Find("atlas-items", "gold"));  // must be loaded again
 }
 
-TEST_F(SpriteLoaderManagerTest, WhatWasAskedForBeforeTheBundlesAreReadyComesLater) {
+TEST_F(SpriteLoaderManagerTest, RequestsBeforeTheBundlesAreReadyAreAnsweredLater) {
   Services::Set(std::make_shared<AssetBundleManager>());  // its bundles are not ready yet
   int loaded = 0;
   const auto ask = [&](const char* name) {
@@ -142,7 +142,7 @@ TEST_F(SpriteLoaderManagerTest, WhatWasAskedForBeforeTheBundlesAreReadyComesLate
   EXPECT_EQ(loaded, 2);
 }
 
-TEST_F(SpriteLoaderManagerTest, AnAtlasCanBeHadBeforeItIsShown) {
+TEST_F(SpriteLoaderManagerTest, AnAtlasCanBePreloaded) {
   std::string done;
   sprites_->PreloadAtlasAndCacheAllSprites("items", [&](bool success) { done += success ? '+' : '-'; });
   sprites_->PreloadAtlasAndCacheAllSprites("none", [&](bool success) { done += success ? '+' : '-'; });
@@ -154,7 +154,7 @@ TEST_F(SpriteLoaderManagerTest, AnAtlasCanBeHadBeforeItIsShown) {
   EXPECT_EQ(WidthOf(image), 13);
 }
 
-TEST_F(SpriteLoaderManagerTest, SheetsThatNobodyShowsAreForgotten) {
+TEST_F(SpriteLoaderManagerTest, UnusedSheetsAreUnloaded) {
   engine::Image &gold = NewImage(), &queen = NewImage(), &picture = NewImage();
   SafeSetSpriteAsync(&gold, "items", "gold");
   SafeSetSpriteAsync(&queen, "avatars", "queen");
@@ -172,14 +172,14 @@ TEST_F(SpriteLoaderManagerTest, SheetsThatNobodyShowsAreForgotten) {
   SafeSetSpriteAsync(&gem, "items", "gem");
   SafeSetSpriteAsync(&same, "shared", "picture3");
   SafeSetSpriteAsync(&newQueen, "avatars", "queen");
-  EXPECT_EQ(WidthOf(gem), 14) << "is on a sheet that shows";
+  EXPECT_EQ(WidthOf(gem), 14) << "its sheet is still in use";
   EXPECT_EQ(WidthOf(same), 4);
   EXPECT_EQ(WidthOf(newQueen), 0);
   driver_.RunFor(1);
   EXPECT_EQ(WidthOf(newQueen), 15);
 }
 
-TEST(AtlasSegmentsDataTest, TellsTheSheetOfASprite) {
+TEST(AtlasSegmentsDataTest, FindsTheSheetOfASprite) {
   const LogLines log;
   AtlasSegmentsData segments;
   segments.Load(AssetData("atlas,sprite,segment\nmaps,a,0\nmaps,b,3\nmaps,c,NaN\nother,d,-1\n"));

@@ -9,7 +9,7 @@ namespace {
 
 using namespace corvane;
 
-TEST(Definitions, ComeBackFromBothForms) {
+TEST(Definitions, SurviveBothStoredForms) {
   for (const Form form : {Form::Xml, Form::Json}) {
     ExpectKept<CharacterXML>(form);
     ExpectKept<MissionXML>(form);
@@ -17,7 +17,7 @@ TEST(Definitions, ComeBackFromBothForms) {
   }
 }
 
-TEST(Definitions, AMissionAsItIsWritten) {
+TEST(Definitions, MissionsAreReadFromXml) {
   const LogLines log;
   const auto mission = FromXml<MissionXML>(R"(<mission>
   <ally_size>2</ally_size>
@@ -54,7 +54,7 @@ TEST(Definitions, AMissionAsItIsWritten) {
 }
 
 /// Some absent fields mean one thing in XML and another in JSON.
-TEST(Definitions, DefaultsOfTheTwoForms) {
+TEST(Definitions, XmlAndJsonHaveDifferentDefaults) {
   const auto xml = FromXml<AbilityXML>("<ability><fx_events><vfx/></fx_events></ability>", "ability");
   const auto json = FromJson<AbilityXML>(R"({"FXEventBinders": [{"binder_type": 4}]})", "ability");
   EXPECT_EQ(xml.Face, AbilityXML::Facing::Target);

@@ -70,7 +70,7 @@ TEST_F(AbilitiesTest, AnActiveAbilityFindsItsTargets) {
     std::vector<BattleEntity*> targets = mission.allCharacters;
     ability.filterTargets(targets, mission, false);
     EXPECT_FALSE(targets.empty());
-    EXPECT_TRUE(targets != std::vector{user} || ability.rules().AimsAt(Targetting::Self)) << "it reaches nobody else";
+    EXPECT_TRUE(targets != std::vector{user} || ability.rules().AimsAt(Targetting::Self)) << "it reaches only its user";
     for (const BattleEntity* target : targets)
       EXPECT_TRUE(target->teamType != user->teamType || !ability.canHitEnemies()) << "it can strike its own side";
   });
@@ -113,16 +113,16 @@ TEST_F(AbilitiesTest, EachSkillLevelChangesSomethingAndHasAName) {
     for (std::int32_t level = 1; level <= levels; ++level) {
       const Ability ability(xml, *user, level, 0);
       std::string now = WhatCounts(ability.rules());
-      EXPECT_FALSE(now == before) << "level " << level << " is like the one before";
+      EXPECT_FALSE(now == before) << "level " << level << " changes nothing";
       EXPECT_FALSE((*xml->Upgrades)[static_cast<std::size_t>(level) - 1]->getName().empty()) << "level " << level;
       before = std::move(now);
     }
-    EXPECT_NE(Ability(xml, *user, levels, 0).cooldown(), 1) << "whoever has it in every turn does nothing else";
+    EXPECT_NE(Ability(xml, *user, levels, 0).cooldown(), 1) << "an ability without cooldown would replace all others";
   });
   Services::Delete<LocalizationService>();
 }
 
-TEST_F(AbilitiesTest, ThoseOfCrownsAndTheirStonesGrowAsLongAsOneCanPayForIt) {
+TEST_F(AbilitiesTest, CrownsAndStonesImproveTheirAbilityAtEveryLevel) {
   const GameData& data = GameContent::Data();
   ForEachAbility([&data](const std::shared_ptr<const AbilityXML>& xml) {
     const bool isCrown = xml->Name.starts_with("ability_crown_");

@@ -6,7 +6,7 @@
 namespace corvane {
 namespace {
 
-TEST(HeroesTest, EachOneThatFightsHasItsAbilities) {
+TEST(HeroesTest, EveryFighterHasItsAbilities) {
   const BundlePtr definitions = GameContent::Open("gamedata_json");
   for (const auto& [key, hero] : GameContent::Data().heroData) {
     const bool fights = hero.heroType != HeroType::material;
@@ -19,7 +19,7 @@ TEST(HeroesTest, EachOneThatFightsHasItsAbilities) {
   }
 }
 
-TEST(HeroesTest, EachOneHasItsNames) {
+TEST(HeroesTest, EveryHeroHasItsNames) {
   GameData::SetCurrent({std::shared_ptr<void>(), &GameContent::Data()});
   SqliteStatement text = GameContent::Database().Prepare("SELECT text FROM localization_default WHERE id = ?");
   for (const auto& [key, kind] : GameContent::Data().heroData) {

@@ -46,7 +46,7 @@ struct Figure {
 
 Figure FigureOf(const std::string& key) {
   const std::string bundle = key.substr(0, key.find('_'));
-  EXPECT_TRUE(Find(bundle, key)) << "nothing shows " << key;
+  EXPECT_TRUE(Find(bundle, key)) << "there is no figure for " << key;
   Figure figure;
   figure.rig = engine::PuppetRig::Parse(key, Find(bundle, "rig_" + key).Text());
   const auto name = Split(figure.rig->clips, '/');
@@ -58,7 +58,7 @@ Figure FigureOf(const std::string& key) {
 void ExpectEvents(const Figure& figure, const std::string& clip, std::string_view event, int times,
                   const std::string& who) {
   const auto found = figure.clips->clips.find(clip);
-  ASSERT_NE(found, figure.clips->clips.end()) << who << ": its figure has no movement " << clip;
+  ASSERT_NE(found, figure.clips->clips.end()) << who << ": its figure has no animation " << clip;
   const auto count = std::ranges::count(found->second.events, event, &std::pair<float, std::string>::second);
   EXPECT_GE(count, times) << who << " waits for \"" << event << "\" in " << clip;
 }
@@ -112,20 +112,20 @@ TEST(LooksTest, EveryHeroHasAFigureThatMovesAsItsAbilitiesExpect) {
   }
 }
 
-TEST(LooksTest, AbilitiesOfBossesMoveAnyFigure) {
+TEST(LooksTest, AbilitiesOfBossesFitAnyFigure) {
   const BundlePtr definitions = GameContent::Open("gamedata_xmldata");
   const Figure figure = FigureOf("crab_fire");
   for (const std::string& name : definitions->Names())
     if (name.starts_with("boss_")) ExpectLooks(FromXml<AbilityXML>(definitions->Read(name).Text(), name), figure, name);
 }
 
-TEST(LooksTest, EffectsThatAllShareAreThere) {
+TEST(LooksTest, SharedEffectsExist) {
   for (int i = 1; i <= static_cast<int>(EffectVisual::VertLines); ++i)
     ExpectEffect(VisualOf(static_cast<EffectVisual>(i)).name, "Effect " + std::to_string(i));
   for (const char* name : {"hitflash_01", "projectile01"}) EXPECT_TRUE(Find("vfx_shared", name)) << name;
 }
 
-TEST(LooksTest, EveryStageIsFoughtSomewhere) {
+TEST(LooksTest, EveryStageHasAnArena) {
   const BundlePtr definitions = GameContent::Open("gamedata_xmldata");
   const auto expect = [](const std::string& arena, const std::string& who) {
     EXPECT_TRUE(Find(arena, arena)) << who << ": there is no arena '" << arena << "'";

@@ -18,7 +18,7 @@ TEST(NumbersTest, AColumnOfNumbersHoldsNothingElse) {
         else if (!cell.empty())
           others.push_back(cell);
       EXPECT_TRUE(others.empty() || numbers <= others.size())
-          << name << ", column '" << column << "': '" << others.front() << "' is no number";
+          << name << ", column '" << column << "': '" << others.front() << "' is not a number";
     }
   }
 }

@@ -282,7 +282,7 @@ void ExpectAll(std::span<const Reference> all, const std::function<Names(const s
   }
 }
 
-TEST(ReferencesTest, WhatTheTablesNameIsThere) {
+TEST(ReferencesTest, EverythingThatTablesNameExists) {
   ExpectAll(references, Collect, [](std::string_view name) { return std::string(name); });
 }
 TEST(ReferencesTest, EveryLinkLeadsSomewhere) {
@@ -307,7 +307,7 @@ TEST(ReferencesTest, EveryLinkLeadsSomewhere) {
     EXPECT_TRUE(link.empty() || known) << "'" << link << "' leads nowhere";
   }
 }
-TEST(ReferencesTest, EveryPictureIsThere) {
+TEST(ReferencesTest, EveryPictureExists) {
   ExpectAll(pictures, CollectPictures, LowerCase);
   const Names shared = CollectPictures("shared");
   for (const std::string& icon : Ask("SELECT icon FROM quest")) EXPECT_TRUE(shared.contains(icon)) << icon;

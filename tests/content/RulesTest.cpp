@@ -93,7 +93,8 @@ TEST(RulesTest, TheContentUsesEveryKindOfRuleAndEffect) {
     if (text.Text().starts_with("<ability>")) read(FromXml<AbilityXML>(text.Text(), name));
   }
   EXPECT_EQ(notes.Unused(), std::set<std::string>());
-  EXPECT_EQ(notes.UnusedEffects(), std::set<std::string_view>()) << "unused, or used and in the list of exceptions";
+  EXPECT_EQ(notes.UnusedEffects(), std::set<std::string_view>())
+      << "unused effects, and used ones in the list of exceptions";
 }
 
 }  // namespace

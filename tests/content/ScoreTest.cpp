@@ -19,7 +19,7 @@ float Loudness(const std::vector<float>& ear, double from, double to) {
   return loudest;
 }
 
-TEST(Score, PlaysNotesInTheirTimeAndPitch) {
+TEST(Score, PlaysNotesAtTheirTimeAndPitch) {
   const Recording played =
       Play(R"({"tempo": 120, "voices": [{"instrument": "bass", "side": -1, "notes": ["-:2 A4:2"]}]})");
   ASSERT_EQ(played.left.size(), 2u * Recording::rate);
@@ -36,7 +36,7 @@ TEST(Score, PlaysNotesInTheirTimeAndPitch) {
   EXPECT_TRUE(engine::Sound::Current().PlayEffect(std::make_shared<engine::SoundClip>("played", bytes, nullptr)));
 }
 
-TEST(Score, ALoopBeginsInTheSoundOfItsEnd) {
+TEST(Score, ALoopBeginsWithTheEchoOfItsEnd) {
   const std::string voices = R"("voices": [{"instrument": "harp", "notes": ["-:3 C4:1"]}]})";
   EXPECT_GT(Loudness(Play(R"({"loops": true, )" + voices).left, 0, 0.1), 0.05f);
   EXPECT_EQ(Loudness(Play("{" + voices).left, 0, 0.1), 0);

@@ -12,7 +12,7 @@ std::string Places(std::string_view text) {
   return {places.begin(), places.end()};
 }
 
-TEST(TextsTest, BothLanguagesSayTheSame) {
+TEST(TextsTest, BothLanguagesHaveTheSameTexts) {
   int texts = 0;
   SqliteStatement both = GameContent::Database().Prepare(
       "SELECT id, english.text, german.text FROM localization_default english LEFT JOIN localization_de german "
@@ -34,7 +34,7 @@ std::set<std::string, std::less<>> PackedTexts() {
   return known;
 }
 
-TEST(TextsTest, WhatScreensOfHeroesPutTogetherFromTablesExists) {
+TEST(TextsTest, TextsWhoseKeysAreBuiltFromTablesExist) {
   const GameData& data = GameContent::Data();
   std::set<std::string> needed;
   for (const auto& [key, hero] : data.heroData) {

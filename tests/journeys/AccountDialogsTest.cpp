@@ -11,7 +11,7 @@
 namespace corvane {
 namespace {
 
-TEST(UserAccountsManager, KnowsWhatIsAnAddress) {
+TEST(UserAccountsManager, RecognisesValidAddresses) {
   const std::string longest = std::string(64, 'a') + "@b.cc";
   for (const std::string& good :
        {std::string("cassa@lamps.example"), std::string("C.a-s+s_1@a-b.lamps.example"), longest})
@@ -24,7 +24,7 @@ TEST(UserAccountsManager, KnowsWhatIsAnAddress) {
     EXPECT_FALSE(UserAccountsManager::IsValidEmail(bad)) << bad;
 }
 
-TEST(UserAccountsManager, ShowsOnlyTheEndsOfAnAddress) {
+TEST(UserAccountsManager, MasksAddresses) {
   const std::pair<std::string, const char*> cases[] = {{"abcdefghijklmnopqrst@b.cc", "a**********t@b.cc"},
                                                        {"abc@b.cc", "a*c@b.cc"},
                                                        {"ab@b.cc", "ab@b.cc"},
@@ -48,7 +48,7 @@ class AccountJourney : public testing::Test {
   realm::Realm realm{{.content = Game::Content()}};
 };
 
-TEST_F(AccountJourney, ANamedAndRegisteredAccountIsFoundOnAnotherDevice) {
+TEST_F(AccountJourney, ARegisteredAccountIsRecoveredOnAnotherDevice) {
   {
     Game game(realm.LaunchRoot());
     ASSERT_TRUE(game.SeesMap());
@@ -90,7 +90,7 @@ TEST_F(AccountJourney, ANamedAndRegisteredAccountIsFoundOnAnotherDevice) {
   EXPECT_EQ(LocalPlayer().AccountName(), "Cassa");
 }
 
-TEST_F(AccountJourney, ThePlayerDecidesWhoToBeAndInWhichLanguage) {
+TEST_F(AccountJourney, ThePlayerChangesNameAvatarAndLanguage) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesMap());
   game.driver.RunFor(1);
@@ -125,7 +125,7 @@ TEST_F(AccountJourney, ThePlayerDecidesWhoToBeAndInWhichLanguage) {
   EXPECT_EQ(LocalPlayer().AccountEmblemID, "portrait_lantern");
 }
 
-TEST_F(AccountJourney, WhoHasNoRoomLeftCanBuyMore) {
+TEST_F(AccountJourney, MoreInventorySpaceCanBeBought) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesMap());
   const auto type = QxItem_InventoryType::Jewel;

@@ -100,20 +100,20 @@ TEST_F(AirshipWarJourney, ATeamFliesToTheNextPlaceAndStaysThereToDefendIt) {
   const auto& node = War().getTerritoryByID("2")->nodes[0];
   EXPECT_EQ(node.controllingPlayerID, LocalPlayer().KesplayerGukey());
   EXPECT_EQ(node.controllingTeamDamageData.size(), 5u);
-  EXPECT_EQ(Busy(), away) << "they defend it";
+  EXPECT_EQ(Busy(), away) << "the heroes defend the territory";
 
   realm.HangUp();
   game.driver.RunFor(20);
   ASSERT_TRUE(game.Until([] { return CommsManager::Instance().IsConnected(); })) << log.Text();
   game.driver.RunFor(2);
   EXPECT_TRUE(Shows("GuildWar2")) << log.Text();
-  EXPECT_EQ(Busy(), away) << "also after a reconnect";
+  EXPECT_EQ(Busy(), away) << "they still defend it after a reconnect";
   realm.Push(QxGuildWar2_MaintenanceMessage());
   ASSERT_TRUE(game.Until([] { return LocalPlayer().Get<GuildWar2Manager>().MaintenanceActive(); })) << log.Text();
-  EXPECT_EQ(Busy(), away) << "also during maintenance";
+  EXPECT_EQ(Busy(), away) << "they still defend it during maintenance";
 }
 
-TEST_F(AirshipWarJourney, IsClosedToWhoHeardOfRepairsBeforeLookingAtIt) {
+TEST_F(AirshipWarJourney, MaintenanceClosesTheWar) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   realm.Push(QxGuildWar2_MaintenanceMessage());
   EnterWar();

@@ -52,7 +52,7 @@ TEST_F(ArenaJourney, AnotherOpponentIsBeatenBladesAreTradedAndARaidIsCollectedAf
   game->driver.RunFor(1);
   EXPECT_EQ(Has("soft_currency"), gold - 1000);
   const auto* launch = dynamic_cast<MissionLaunchBaseScreenController*>(ScreenDirector::Director().CurrentScreen());
-  EXPECT_EQ(launch->currentTeam().size(), 1u) << "who was chosen stays";
+  EXPECT_EQ(launch->currentTeam().size(), 1u) << "selected heroes stay selected";
   game->Front()
       .Find("opponentPlayerInfoPanel")
       ->Get<PlayerInfoPanel>()
@@ -83,7 +83,7 @@ TEST_F(ArenaJourney, AnotherOpponentIsBeatenBladesAreTradedAndARaidIsCollectedAf
                 ->currentTeam()
                 .size(),
             5u)
-      << "who fought last is offered";
+      << "the last team is offered";
   ASSERT_TRUE(game->Tap("raidAllButton")) << log.Text();
   ASSERT_TRUE(SeesDialog("RaidAmount")) << log.Text();
   ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
@@ -106,7 +106,7 @@ TEST_F(ArenaJourney, AnotherOpponentIsBeatenBladesAreTradedAndARaidIsCollectedAf
   EXPECT_GT(Has("trophy"), won);
 }
 
-TEST_F(ArenaJourney, WithDefendersSetAGuildMateIsChallengedAndTheHallListsEverybodyOnce) {
+TEST_F(ArenaJourney, TheDuelingHallSavesDefendersStartsDuelsAndListsEverybodyOnce) {
   ASSERT_TRUE(game->SeesMap()) << log.Text();
   ScreenDirector::Director().PushScreenWithKey("DuelingHall");
   ASSERT_TRUE(Sees("DuelingHall")) << log.Text();
@@ -142,7 +142,7 @@ TEST_F(ArenaJourney, WithDefendersSetAGuildMateIsChallengedAndTheHallListsEveryb
   ScreenDirector::Director().PopScreen();
   ASSERT_TRUE(Sees("DuelingHall")) << log.Text();
   game->driver.RunFor(1);
-  EXPECT_FALSE(game->Front().Find("heroPortraits3")->ActiveInTree()) << "the server has three now";
+  EXPECT_FALSE(game->Front().Find("heroPortraits3")->ActiveInTree()) << "the server knows only three defenders";
 
   game->driver.RunFor(3);
   ASSERT_TRUE(game->Tap("fightButton")) << log.Text();

@@ -65,7 +65,7 @@ TEST_F(AscensionJourney, AHeroAscendsAndItsStatsRiseAsFarAsTheGuildAllows) {
   Tap("ascendButton", &Power());  // its panel is still open
   EXPECT_EQ(hero->getAscensionLevelForStat(StatType::Power), 2);
   EXPECT_NE(game.Reads("powerText"), shown);
-  EXPECT_FALSE(Power().Find("ascendButton")->ActiveInTree()) << "the guild must grow first";
+  EXPECT_FALSE(Power().Find("ascendButton")->ActiveInTree()) << "the guild's level limits ascension";
   Tap("undeadAscendButton", &Power());
   ASSERT_TRUE(ScreenDirector::Director().CurrentDialog()) << "the player is told why";
   ASSERT_TRUE(game.Tap("ConfirmButton"));
@@ -73,7 +73,7 @@ TEST_F(AscensionJourney, AHeroAscendsAndItsStatsRiseAsFarAsTheGuildAllows) {
 
   ScreenDirector::Director().PopScreen();
   game.driver.RunFor(1);
-  EXPECT_TRUE(game.Front().Find("statAscensionPanel")->ActiveInTree()) << "from now on the tab offers that";
+  EXPECT_TRUE(game.Front().Find("statAscensionPanel")->ActiveInTree()) << "the tab now offers to ascend stats";
   EXPECT_TRUE(SeeInBattle(game, hero->uniqueID, [&](const Character& unit) {
     EXPECT_TRUE(unit.IsAscended);
     EXPECT_EQ(unit.getAscensionLevelForStat(StatType::Power), 2);

@@ -254,7 +254,7 @@ void BadMoments::ExpectTold(const Deed& deed, std::string_view fault) {
   if (deed.mark == Deed::IsSeen || fault == "twice" || fault.starts_with("hangup")) return;
   const std::string& front = game_->Front().Name();
   EXPECT_TRUE(front == "BasicDialog" || (IsDoneInSpiteOf(fault) && front == lastScreen_))
-      << "nothing is said: " << Words();
+      << "there is no message: " << Words();
 }
 
 /// Skips to a time when the guild war lasts another half hour and so does the day, since a new day brings gifts.

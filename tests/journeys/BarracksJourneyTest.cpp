@@ -24,7 +24,7 @@ int LockedHeroes() {
       std::ranges::count_if(LocalPlayer().getAllHeroes(), [](const auto& hero) { return hero->IsLocked; }));
 }
 
-TEST(BarracksJourney, AHeroIsLockedAndStillIsAfterANewLogin) {
+TEST(BarracksJourney, ALockedHeroStaysLockedAfterANewLogin) {
   const LogLines log;
   const engine::TemporaryFolder data;
   realm::Realm realm{{.content = Game::Content()}};
@@ -41,7 +41,7 @@ TEST(BarracksJourney, AHeroIsLockedAndStillIsAfterANewLogin) {
     realm.Disturb(realm::Fault::Parse("refuse:QxHero_LockHeroRequest"));
     ASSERT_TRUE(game.Tap("lockedToggle"));
     game.driver.RunFor(1);
-    EXPECT_FALSE(Lock(game).IsOn()) << "a refused lock is seen to have failed";
+    EXPECT_FALSE(Lock(game).IsOn()) << "the toggle must go back after a refusal";
     ASSERT_TRUE(game.Tap("lockedToggle"));
     game.driver.RunFor(1);
     EXPECT_TRUE(Lock(game).IsOn());
@@ -58,7 +58,7 @@ TEST(BarracksJourney, AHeroIsLockedAndStillIsAfterANewLogin) {
   EXPECT_TRUE(Lock(game).IsOn());
 }
 
-TEST(BarracksJourney, SomebodyElsesBarracksAreLookedAtAboveAnOpenScreenOfHeroes) {
+TEST(BarracksJourney, VisitingAnotherPlayersHeroesKeepsTheOpenScreen) {
   const LogLines log;
   realm::Realm realm{{.content = Game::Content()}};
   Game game(realm.LaunchRoot());
@@ -93,7 +93,7 @@ TEST(BarracksJourney, SomebodyElsesBarracksAreLookedAtAboveAnOpenScreenOfHeroes)
   }
 }
 
-TEST(BarracksJourney, AVisitThatFailedIsForgotten) {
+TEST(BarracksJourney, AFailedVisitIsForgotten) {
   realm::Realm realm{{.content = Game::Content()}};
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesMap());
@@ -117,7 +117,7 @@ TEST(BarracksJourney, HeroesRestInTheReserveButNeverAll) {
   const std::size_t count = LocalPlayer().getAllHeroes().size();
   ASSERT_TRUE(game.Tap("reserveButton"));
   game.driver.RunFor(1);
-  EXPECT_FALSE(game.Tap("deactivateButton")) << "nobody is chosen yet";
+  EXPECT_FALSE(game.Tap("deactivateButton")) << "no hero is selected yet";
   engine::SceneObject& active = *game.Front().Find("activeChooser");
   // Heroes in a team cannot be selected.
   for (int i = 0; i < static_cast<int>(count); ++i)
@@ -201,12 +201,13 @@ TEST(BarracksJourney, APlayerRatesAHeroAndBrowsesAllKinds) {
     ASSERT_TRUE(game.Tap(part)) << part;
   }
   game.driver.RunFor(1);
-  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "the dialog goes with the vote";
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "voting closes the dialog";
   ASSERT_TRUE(game.Tap("rateButton"));
   game.driver.RunFor(1);
   EXPECT_TRUE(game.Front().Find("highOn")->ActiveSelf());
   EXPECT_TRUE(game.Front().Find("currentRatingContainer")->ActiveInTree()) << "others have voted, too";
-  EXPECT_FALSE(game.Front().Find("rateHeroButton")->Get<engine::Button>()->Interactable()) << "nothing is new";
+  EXPECT_FALSE(game.Front().Find("rateHeroButton")->Get<engine::Button>()->Interactable())
+      << "the vote has not changed";
   ASSERT_TRUE(game.Tap("midRatingButton"));
   EXPECT_TRUE(game.Tap("rateHeroButton"));
   game.driver.RunFor(1);
@@ -227,7 +228,7 @@ TEST(BarracksJourney, APlayerRatesAHeroAndBrowsesAllKinds) {
   EXPECT_EQ(game.Reads("levelText"), "Level 60");
 }
 
-TEST(BarracksJourney, TheButtonThatLeadsThereCountsNewHeroes) {
+TEST(BarracksJourney, TheBarracksButtonCountsNewHeroes) {
   realm::Realm realm{{.content = Game::Content()}};
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesMap());

@@ -13,7 +13,7 @@
 namespace corvane {
 namespace {
 
-TEST(BattleJourney, APlayerWinsTheFirstNodeAndTheServerHearsOfIt) {
+TEST(BattleJourney, TheServerReceivesTheResultOfTheFirstBattle) {
   const LogLines log;
   Random::Seed(1);
   realm::Realm realm{{.content = Game::Content()}};

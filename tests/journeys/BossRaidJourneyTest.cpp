@@ -71,7 +71,7 @@ struct BossRaidJourney : testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(BossRaidJourney, AnAttackCountsAndANeighbourBringsTheBossDown) {
+TEST_F(BossRaidJourney, AnAttackCountsAndNeighboursDefeatTheBoss) {
   GoHunting();
   const std::int64_t full = Raids().CurrentBoss().hp;
   const std::vector<QxGukey> resting = LocalPlayer().getOccupiedItemIDsByContext(BusyContext::CorvaneRaid);
@@ -91,10 +91,10 @@ TEST_F(BossRaidJourney, AnAttackCountsAndANeighbourBringsTheBossDown) {
   game.driver.RunFor(300);
   ASSERT_TRUE(SeesDialog("CorvaneRaidBossDefeated")) << log.Text();
   EXPECT_EQ(game.Reads("amt_leaderboardPosition"), "1");
-  EXPECT_EQ(Feathers() - feathers, 100) << "what the first place brings";
+  EXPECT_EQ(Feathers() - feathers, 100) << "the reward for the first place";
   ASSERT_TRUE(game.Tap("done"));
   game.driver.RunFor(1);
-  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "told once";
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "shown only once";
   EXPECT_EQ(game.Reads("bossHealthText"), "0%");
 
   // The next boss opens after a pause.
@@ -112,7 +112,7 @@ TEST_F(BossRaidJourney, AnAttackCountsAndANeighbourBringsTheBossDown) {
   game.driver.RunFor(1);
 }
 
-TEST_F(BossRaidJourney, TheOwnLastBlowIsToldAfterItsResult) {
+TEST_F(BossRaidJourney, DefeatingTheBossIsReportedAfterTheResultOfTheAttack) {
   GoHunting();
   Cheat("near_kill_boss");
   ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
@@ -120,12 +120,12 @@ TEST_F(BossRaidJourney, TheOwnLastBlowIsToldAfterItsResult) {
   game.driver.RunFor(5);
   EXPECT_EQ(ScreenDirector::Director().DialogsOnStack().size(), 1u);
   EXPECT_EQ(game.Reads("bossHPLabel"), "0%");
-  EXPECT_EQ(Raids().Tasks().front().request.damageDone, 1) << "the health that others had left";
+  EXPECT_EQ(Raids().Tasks().front().request.damageDone, 1) << "damage cannot exceed the remaining health";
   ASSERT_TRUE(game.Tap("done"));
   ASSERT_TRUE(SeesDialog("CorvaneRaidBossDefeated")) << log.Text();
 }
 
-TEST_F(BossRaidJourney, AnAttackOfWhichNothingWasHeardCountsOnce) {
+TEST_F(BossRaidJourney, AnAttackWithAnUnreadableAnswerCountsOnce) {
   GoHunting();
   const std::int64_t full = Raids().CurrentBoss().hp;
   realm.Disturb({.kind = realm::Fault::Kind::Garble, .request = &QxCorvaneRaid_RaidRequest::Class});
@@ -137,7 +137,7 @@ TEST_F(BossRaidJourney, AnAttackOfWhichNothingWasHeardCountsOnce) {
   EXPECT_LT(Raids().CurrentBoss().hp, full);
 }
 
-TEST_F(BossRaidJourney, AnAttackThatTheLineSwallowedCanBeTriedAgain) {
+TEST_F(BossRaidJourney, AnAttackLostWithTheConnectionCanBeRepeated) {
   GoHunting();
   realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxCorvaneRaid_RaidRequest::Class});
   ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
@@ -148,7 +148,7 @@ TEST_F(BossRaidJourney, AnAttackThatTheLineSwallowedCanBeTriedAgain) {
   EXPECT_TRUE(SeesDialog("CorvaneRaidBountyResults")) << log.Text();
 }
 
-TEST_F(BossRaidJourney, AGuildThatHasBeatenAllBossesHuntsAnew) {
+TEST_F(BossRaidJourney, DefeatingAllBossesStartsTheHuntAgain) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   const std::size_t floors = GameData::Current().corvaneRaidData.Size();
   for (std::size_t i = 0; i < floors; ++i) {
@@ -167,7 +167,7 @@ TEST_F(BossRaidJourney, AGuildThatHasBeatenAllBossesHuntsAnew) {
   EXPECT_EQ(Raids().CurrentBoss().hp, Raids().CurrentBoss().maxHp);
 }
 
-TEST_F(BossRaidJourney, NeighboursStillHuntWithWhoLeftTheGuildForAWhile) {
+TEST_F(BossRaidJourney, NeighboursKeepHuntingAfterAMemberLeavesAndReturns) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   Cheat("small_damage");
   realm.WithPlayers([&](realm::Players& players) {

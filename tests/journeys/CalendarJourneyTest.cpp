@@ -25,7 +25,7 @@ struct CalendarJourney : testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(CalendarJourney, WhoComesBackGetsOneGiftADay) {
+TEST_F(CalendarJourney, ReturningPlayersGetOneGiftADay) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ASSERT_TRUE(game.SeesDialog()) << log.Text();
   EXPECT_EQ(Dialog(), "NewPlayerRewards");

@@ -63,14 +63,14 @@ struct ChatJourney : testing::Test {
   Game game{LaunchIntoTheOnlyRoom()};
 };
 
-TEST_F(ChatJourney, PlayersMeetAndNothingIsSaidTwiceAfterTheLineDropped) {
+TEST_F(ChatJourney, PlayersTalkAndAReconnectRepeatsNothing) {
   const std::string room = "global@global.realm";
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ASSERT_TRUE(game.Until([] { return CanTalk(); })) << log.Text();
   const std::string id = LocalPlayer().KesplayerGukey().ToString();
   OtherPlayer piet(realm);
   ASSERT_TRUE(game.Until([&] { return piet.IsActive(); })) << log.Text();
-  EXPECT_TRUE(game.Until([&] { return Chat().IsPlayerOnline(piet.id); })) << "a mate of the guild has come";
+  EXPECT_TRUE(game.Until([&] { return Chat().IsPlayerOnline(piet.id); })) << "a guild mate has come online";
   piet.Enter(room);
   World()->SendMessage("Is anybody here?", LocalPlayer().AccountName(), id, false, false);
   ASSERT_TRUE(game.Until([&] { return piet.Heard("Is anybody here?"); })) << log.Text();
@@ -116,7 +116,7 @@ TEST_F(ChatJourney, PlayersMeetAndNothingIsSaidTwiceAfterTheLineDropped) {
   EXPECT_EQ(Times("Hello?"), 0);
 }
 
-TEST_F(ChatJourney, WhoComesSeesWhatHappenedAndTellsWhatComesNext) {
+TEST_F(ChatJourney, NewcomersSeeEarlierMessagesAndShareTheirNews) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   const auto guild = [] { return Chat().GetChatRoomForChatChannel(ChatChannel::Guild); };
   ASSERT_TRUE(game.Until([&] { return CanTalk() && guild() && guild()->CanSendMessages(); })) << log.Text();
@@ -170,7 +170,7 @@ TEST_F(ChatJourney, APlayerChoosesAnotherRoom) {
   EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("BlockList"));
 }
 
-TEST_F(ChatJourney, APasswordIsToldToNobodyAndTheChatComesWhenItsServerIsWell) {
+TEST_F(ChatJourney, ThePasswordIsNeverSentInPlainTextAndTheChatRetries) {
   realm.WithChat([](ChatServer& chat) { chat.mechanisms = "PLAIN"; });
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   game.driver.RunFor(20);

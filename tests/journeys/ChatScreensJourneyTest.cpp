@@ -76,7 +76,7 @@ struct ChatScreensJourney : testing::Test {
   const LogLines log;
 };
 
-TEST_F(ChatScreensJourney, TheGuildsRoomIsFoundByJoiningAndShowsWhatItsOfficersAnnounce) {
+TEST_F(ChatScreensJourney, JoiningAGuildOpensItsChatAndShowsAnnouncements) {
   const auto realm = RealmFor(R"({"accountXp": 20000, "heroes": [{"key": "knight_fire"}],
     "storyRegions": [{"key": "story_1", "highestNode": 8}]})");
   Game game(realm->LaunchRoot());
@@ -129,7 +129,7 @@ TEST_F(ChatScreensJourney, TheGuildsRoomIsFoundByJoiningAndShowsWhatItsOfficersA
   EXPECT_EQ(game.Front().Find("inputField")->Get<engine::InputField>()->GetText(), "");
 }
 
-TEST_F(ChatScreensJourney, EverybodyReadsOfAGreatHeroAndSeesASharedBattle) {
+TEST_F(ChatScreensJourney, TheChatAnnouncesGreatHeroesAndSharedBattles) {
   Random::Seed(1);
   const auto realm = RealmFor(engine::Files::Read("realm/players/experienced.json").value());
   Game game(realm->LaunchRoot());
@@ -188,12 +188,12 @@ TEST_F(ChatScreensJourney, EverybodyReadsOfAGreatHeroAndSeesASharedBattle) {
   game.driver.RunFor(1);
 
   fight([&] { return game.Tap("confirmButton"); });  // with the same team
-  ASSERT_TRUE(OpensChat(game, "Guild")) << "over the battle" << log.Text();
+  ASSERT_TRUE(OpensChat(game, "Guild")) << "the chat also opens during battles" << log.Text();
   ASSERT_TRUE(TapOn(game, name + " shares a battle"));
   EXPECT_EQ(game.Reads("DialogMessage"), "Finish your own battle first.");
 }
 
-TEST_F(ChatScreensJourney, ADuelOfAGoodPlayerIsShownToTheWholeArena) {
+TEST_F(ChatScreensJourney, GoodPlayersDuelsAreShownInTheArena) {
   Random::Seed(1);
   const auto realm = RealmFor(engine::Files::Read("realm/players/experienced.json").value());
   Game game(realm->LaunchRoot());
@@ -218,7 +218,7 @@ TEST_F(ChatScreensJourney, ADuelOfAGoodPlayerIsShownToTheWholeArena) {
   ASSERT_TRUE(Watches(game)) << log.Text();
 }
 
-TEST_F(ChatScreensJourney, WhoAsksForAPartnerIsFoundInTheGuildsRoomAndTalksInTheLobby) {
+TEST_F(ChatScreensJourney, CoopInvitationsAppearInTheGuildChatAndLeadToTheLobbyChat) {
   const auto realm = RealmFor(engine::Files::Read("realm/players/experienced.json").value());
   Game game(realm->LaunchRoot());
   ASSERT_TRUE(game.SeesMap()) << log.Text();

@@ -7,7 +7,7 @@
 namespace corvane {
 namespace {
 
-TEST(CommanderSkillsJourney, APlayerBuysALessonAndLacksWhatTheNextOneCosts) {
+TEST(CommanderSkillsJourney, ASkillIsBoughtAndTheNextLevelIsTooExpensive) {
   const LogLines log;
   realm::Realm realm{
       {.content = Game::Content(),

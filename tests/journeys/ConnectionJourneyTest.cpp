@@ -31,7 +31,7 @@ class ConnectionJourney : public testing::Test {
       // Skipping time waits for answers, but not for messages that the server sends unasked.
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    if (!done()) throw Error("Waited in vain");
+    if (!done()) throw Error("Timed out");
   }
 
   engine::Routine AskForLaunch() {
@@ -95,7 +95,7 @@ class ConnectionJourney : public testing::Test {
   ProtocolOptions server;
 };
 
-TEST_F(ConnectionJourney, FromLaunchToPlayOverEnetAndBackAfterTheLineWasCut) {
+TEST_F(ConnectionJourney, ConnectsOverEnetAndReconnectsAfterALostConnection) {
   int lost = 0;
   comms.RegisterOnSocketDisconnectedUnexpectedlyCallback([&] { ++lost; });
 
@@ -134,7 +134,7 @@ TEST_F(ConnectionJourney, FromLaunchToPlayOverEnetAndBackAfterTheLineWasCut) {
   EXPECT_EQ(Ask(QxAccount_AccountLoginDataRequest())->loginData.accountName, account->loginData.accountName);
 }
 
-TEST_F(ConnectionJourney, GoesOnAfterARequestWentWrong) {
+TEST_F(ConnectionJourney, StaysUsableAfterAFailedRequest) {
   Launch();
   Connect();
   LogIn();

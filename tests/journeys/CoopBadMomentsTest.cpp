@@ -77,7 +77,7 @@ class PatientPlayer : public CoopJourney, public testing::WithParamInterface<con
 
 class RaidAtABadMoment : public PatientPlayer {};
 
-TEST_P(RaidAtABadMoment, EndsAsAlways) {
+TEST_P(RaidAtABadMoment, EndsAsUsual) {
   PlayOn("launchAsyncButton");
   EXPECT_EQ(Balance("coop_dungeon_energy"), 0);
   EXPECT_EQ(Balance("hard_currency"), 100 - 2 * 5);
@@ -89,7 +89,7 @@ INSTANTIATE_TEST_SUITE_P(, RaidAtABadMoment,
 
 class BattleAtABadMoment : public PatientPlayer {};
 
-TEST_P(BattleAtABadMoment, EndsAsAlways) {
+TEST_P(BattleAtABadMoment, EndsAsUsual) {
   PlayOn("enterButton");
   EXPECT_EQ(Balance("coop_dungeon_energy"), 1);
 }

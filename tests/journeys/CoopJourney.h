@@ -49,9 +49,10 @@ class CoopJourney : public testing::Test {
     ASSERT_TRUE(game->Tap("launchAsyncButton")) << log.Text();
     ASSERT_TRUE(SeesScreen("MissionLaunchCoopAsync")) << log.Text();
     ChooseTeam();
-    EXPECT_FALSE(CanConfirm()) << "nobody comes along yet";
+    EXPECT_FALSE(CanConfirm()) << "no ally is selected yet";
     ASSERT_TRUE(game->Tap("saveTeamButton")) << log.Text();
-    EXPECT_FALSE(game->Front().Find("saveTeamButton")->Get<engine::Button>()->Interactable()) << "the guild has it";
+    EXPECT_FALSE(game->Front().Find("saveTeamButton")->Get<engine::Button>()->Interactable())
+        << "the team is saved already";
     ASSERT_TRUE(game->Tap("allyHeroes")) << log.Text();
     game->driver.RunFor(1);
     ASSERT_TRUE(game->Tap("playerNameTMP")) << log.Text();

@@ -19,7 +19,7 @@
 namespace corvane {
 namespace {
 
-TEST_F(CoopJourney, AnAllysTeamFliesAlongOnRaids) {
+TEST_F(CoopJourney, AnAlliedTeamJoinsRaids) {
   BeginRaid();
   ASSERT_TRUE(SeesDialog("CoopRaid")) << log.Text();
   const auto task = region->coopTask();
@@ -62,7 +62,7 @@ TEST_F(CoopJourney, AnAllysTeamFliesAlongOnRaids) {
   ASSERT_TRUE(SeesScreen("MissionLaunchCoop2VBoss")) << log.Text();                                       \
   ChooseTeam()
 
-TEST_F(CoopJourney, TwoFightTheirWayDownTogether) {
+TEST_F(CoopJourney, TwoPlayersWinAFloorTogether) {
   CHOOSE_FLOOR(1);  // the first floor that was not won yet
   EXPECT_FALSE(CanConfirm()) << "alone";
   ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
@@ -80,14 +80,14 @@ TEST_F(CoopJourney, TwoFightTheirWayDownTogether) {
     const std::string said = realm.WithChat([](const realm::ChatServer& chat) { return chat.Heard(); });
     const std::size_t news = said.find("CoopDungeonWin");
     return news != said.npos && said.find(name) != said.npos;
-  })) << "the guild reads who came along\n"
+  })) << "the guild chat names the partner\n"
       << log.Text();
 
   ASSERT_TRUE(game->Tap("replayButton")) << log.Text();
   ASSERT_TRUE(SeesScreen("CoopReplay")) << log.Text();
   game->driver.RunFor(5);
   ASSERT_TRUE(game->Tap("quitButton")) << log.Text();
-  ASSERT_TRUE(SeesDialog("CoopSyncResultsDialog")) << "what it has brought still waits" << log.Text();
+  ASSERT_TRUE(SeesDialog("CoopSyncResultsDialog")) << "the rewards are still waiting" << log.Text();
   const std::int64_t gold = Balance("soft_currency");
   ASSERT_TRUE(game->Tap("doneButton")) << log.Text();
   ASSERT_TRUE(game->Until([this] { return !region->coopTask(); })) << log.Text();
@@ -114,16 +114,17 @@ TEST_F(CoopJourney, AGuestSeesHowTheLeadersBattleEnded) {
   leader.Send(team);
   leader.Send(QxMultiplayer_ReadyMessage());
   ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
-  ASSERT_TRUE(game->Until([this] { return !CanConfirm(); })) << "it is about to begin" << log.Text();
+  ASSERT_TRUE(game->Until([this] { return !CanConfirm(); })) << "the battle is about to begin" << log.Text();
   leader.Send(QxMultiplayer_UnreadyMessage());
-  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << "not yet" << log.Text();
+  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << "the leader is no longer ready" << log.Text();
   leader.Send(QxMultiplayer_ReadyMessage());
   game->driver.RunFor(1);
   ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
   ASSERT_TRUE(game->Until([this] { return region->coopTask() != nullptr; })) << log.Text();
   EXPECT_EQ(region->coopTask()->record().leaderID, id);
   game->driver.RunFor(3);
-  EXPECT_EQ(region->coopTask()->GetCoopState(), QxCoop_CoopState::PreComputing) << "that is the leader's";
+  EXPECT_EQ(region->coopTask()->GetCoopState(), QxCoop_CoopState::PreComputing)
+      << "only the leader simulates the battle";
 
   Play();
   ASSERT_TRUE(SeesDialog("RaidStart")) << "a new login still waits for the battle" << log.Text();
@@ -137,7 +138,7 @@ TEST_F(CoopJourney, AGuestSeesHowTheLeadersBattleEnded) {
   EXPECT_TRUE(game->Until([this] { return !region->coopTask(); })) << log.Text();
 }
 
-TEST_F(CoopJourney, ARoomWhoseMissionIsMissingIsLeft) {
+TEST_F(CoopJourney, PlayersLeaveARoomWhoseMissionIsMissing) {
   realm::RawClient leader = realm::PlayerAt(realm, "leader"), other = realm::PlayerAt(realm, "other");
   QxMultiplayer_StartMultiplayerRequest open;
   open.missionXML = "mission_missing";
@@ -149,7 +150,7 @@ TEST_F(CoopJourney, ARoomWhoseMissionIsMissingIsLeft) {
   EXPECT_TRUE(game->Until([&] { return other.Ask(join)->success; })) << "there is room for another player";
 }
 
-TEST_F(CoopJourney, ALostFloorSaysSoAndOpensNothing) {
+TEST_F(CoopJourney, LosingAFloorIsShownAndOpensNothing) {
   realm.WithPlayers([](realm::Players& players) {
     for (const auto& [device, player] : players)
       if (!player->map.coopRegions.empty()) {
@@ -178,7 +179,7 @@ TEST_F(CoopJourney, ALostFloorSaysSoAndOpensNothing) {
   ASSERT_TRUE(SeesDialog("Defeat")) << log.Text();
 }
 
-TEST_F(CoopJourney, WhoIsLeftAloneLearnsWhyAndJoinsAnother) {
+TEST_F(CoopJourney, APlayerWhosePartnerLeavesIsToldAndCanJoinAnother) {
   const auto mates = realm.WithPlayers(
       [](realm::Players& players) { return std::pair(players.Inhabitants()[0]->id, players.Inhabitants()[1]->id); });
   CoopGame::JoinFromInvite(mates.first);
@@ -197,7 +198,7 @@ TEST_F(CoopJourney, WhoIsLeftAloneLearnsWhyAndJoinsAnother) {
   EXPECT_TRUE(SeesDialog("CoopSyncResultsDialog")) << log.Text();
 }
 
-TEST_F(CoopJourney, ARaidIsFoughtOnceThoughTheGameEndsMeanwhile) {
+TEST_F(CoopJourney, ARaidIsFoughtOnceEvenIfTheGameIsClosed) {
   realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxCoop_PreComputeRaidCompleteRequest::Class});
   BeginRaid();
   game->driver.RunFor(1);
@@ -212,7 +213,7 @@ TEST_F(CoopJourney, ARaidIsFoughtOnceThoughTheGameEndsMeanwhile) {
   EXPECT_TRUE(SeesDialog("CoopRaid")) << log.Text();
 }
 
-TEST_F(CoopJourney, ABattleWhoseReplayIsLostGivesEverythingBack) {
+TEST_F(CoopJourney, ABattleWhoseReplayIsLostIsRefunded) {
   realm.FailReplays(1);
   CHOOSE_FLOOR(0);
   ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
@@ -245,7 +246,7 @@ TEST_F(CoopJourney, ANewBattleReplacesOneWithoutAResult) {
   EXPECT_EQ(Balance("coop_dungeon_energy"), 1);
 }
 
-TEST_F(CoopJourney, ALostLineNeitherLosesNorDoublesAnything) {
+TEST_F(CoopJourney, RewardsAreCollectedOnceAfterALostConnection) {
   CHOOSE_FLOOR(0);
   ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
   realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxCoop_EndCoopRequest::Class});
@@ -264,7 +265,7 @@ TEST_F(CoopJourney, ALostLineNeitherLosesNorDoublesAnything) {
   EXPECT_GT(Balance("soft_currency"), gold);
 }
 
-TEST_F(CoopJourney, ARoomWaitsForALostLineButNotForLong) {
+TEST_F(CoopJourney, ARoomWaitsBrieflyForALostConnection) {
   CHOOSE_FLOOR(0);
   ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
   realm.Disturb(realm::Fault::Parse("hangup:QxLogin_LoginPlayerRequest:3"));
@@ -287,7 +288,7 @@ TEST_F(CoopJourney, ARoomWaitsForALostLineButNotForLong) {
   })) << log.Text();
 }
 
-TEST_F(CoopJourney, TestersFightAlone) {
+TEST_F(CoopJourney, TestersCanFightAlone) {
   ScreenDirector::Director().PushScreenWithKey("Debug");
   ASSERT_TRUE(SeesScreen("Debug")) << log.Text();
   ASSERT_TRUE(game->Tap("other"));
@@ -361,7 +362,7 @@ TEST(CoopIsland, OpensWithTheStoryAndLeadsToAGuild) {
 }
 
 /// The player's five strongest heroes for this dungeon fight beside a mate's.
-TEST(CoopBalance, FloorsGetTooHardFromTheFourthOn) {
+TEST(CoopBalance, FirstFloorsCanBeWonAndTheFifthIsTooHard) {
   const LogLines log;
   std::ifstream file("realm/players/experienced.json");
   const std::string player{std::istreambuf_iterator<char>(file), {}};

@@ -101,7 +101,7 @@ TEST_F(EquipmentJourney, ARingIsPutOnUpgradedAndStillWornAfterTheNextLogin) {
   EXPECT_GT(Gold(), held - cost);
 }
 
-TEST_F(EquipmentJourney, WhoseGoldComesLateCanStillUpgrade) {
+TEST_F(EquipmentJourney, UpgradingBecomesPossibleWhenGoldArrives) {
   Begin("0", R"({"key": "power_ring", "stars": 3})");
   TapFirstPiece();
   EXPECT_FALSE(game->Front().Find("upgradeButton")->ActiveInTree());
@@ -110,7 +110,7 @@ TEST_F(EquipmentJourney, WhoseGoldComesLateCanStillUpgrade) {
   EXPECT_TRUE(game->Front().Find("upgradeButton")->ActiveInTree());
 }
 
-TEST_F(EquipmentJourney, WhoBuysMarksForUpgradesIsLedBackToThem) {
+TEST_F(EquipmentJourney, BuyingMarksLeadsBackToTheUpgrades) {
   Begin(R"(0, "hard_currency": 500)", R"({"key": "power_ring", "stars": 3})");
   Tap("_autoEquip");
   Tap("confirmButton");
@@ -127,10 +127,11 @@ TEST_F(EquipmentJourney, WhoBuysMarksForUpgradesIsLedBackToThem) {
 
   realm->Disturb(realm::Fault::Parse("hangup=done:QxEquipment_UpgradeMultiEquipmentAndJewelsRequest"));
   Tap("confirmButton");
-  EXPECT_TRUE(game->Until([] { return !ScreenDirector::Director().CurrentDialog(); })) << "it offers what is done";
+  EXPECT_TRUE(game->Until([] { return !ScreenDirector::Director().CurrentDialog(); }))
+      << "the dialog still offers finished upgrades";
 }
 
-TEST_F(EquipmentJourney, WhatWasPaidToTakeOffIsNotPaidTwice) {
+TEST_F(EquipmentJourney, RetryingDoesNotPayForRemovingAPieceTwice) {
   Begin("50000", R"({"key": "power_ring", "wornBy": 0}, {"key": "power_ring", "stars": 3, "rarity": "Rare"})");
   ShowAutoEquip(LocalPlayer().getAllHeroes().front());
   game->driver.RunFor(1);
@@ -166,7 +167,7 @@ TEST_F(EquipmentJourney, AWornPieceIsReplacedWhileTheInventoryIsFull) {
   EXPECT_EQ(LocalPlayer().getAllEquipment().size(), 121U);
 }
 
-TEST_F(EquipmentJourney, TheScreenGoesOnAfterTheLineBroke) {
+TEST_F(EquipmentJourney, TheScreenStillWorksAfterAReconnect) {
   Begin("50000", R"({"key": "power_ring", "stars": 3})");
   realm->HangUp();
   ASSERT_TRUE(game->Until([] { return !Session::Current().LoggedIn(); })) << log.Text();
@@ -177,14 +178,14 @@ TEST_F(EquipmentJourney, TheScreenGoesOnAfterTheLineBroke) {
   Tap("equipButton");
   ASSERT_TRUE(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)) << log.Text();
   Tap("ring");
-  EXPECT_TRUE(game->Front().Find("itemInfoView")->ActiveInTree()) << "the slot shows what is worn";
+  EXPECT_TRUE(game->Front().Find("itemInfoView")->ActiveInTree()) << "the slot shows the worn piece";
   Tap("upgradeButton");
   EXPECT_EQ(Hero().getEquipmentInSlot(QxEquipment_SlotType::ring)->level, 2);
   EXPECT_EQ(game->Front().Find("itemCell")->Find("levelText")->Get<engine::Text>()->GetText(), "2");
 }
 
 // The "Equip now" button after a defeat uses this link.
-TEST_F(EquipmentJourney, ALinkLeadsToTheHeroWhoCouldWearMore) {
+TEST_F(EquipmentJourney, ALinkSelectsItsHero) {
   Begin("0", R"({"key": "power_ring"})");
   ScreenDirector::Director().PopScreen();
   game->driver.RunFor(1);
@@ -194,7 +195,7 @@ TEST_F(EquipmentJourney, ALinkLeadsToTheHeroWhoCouldWearMore) {
   EXPECT_EQ(game->Reads("characterNameText"), Hero().LocalizedName());
 }
 
-TEST_F(EquipmentJourney, AListIsNarrowedToASetAndARarity) {
+TEST_F(EquipmentJourney, PiecesAreFilteredBySetAndRarity) {
   Begin("0", R"({"key": "power_ring"}, {"key": "armor_helm"}, {"key": "armor_chest", "rarity": "Epic"})");
   const auto* list = game->Front().Find("inventoryEquipmentScrollView")->Get<InventoryEquipmentScrollView>();
   EXPECT_EQ(list->Items().size(), 3U);
@@ -208,18 +209,18 @@ TEST_F(EquipmentJourney, AListIsNarrowedToASetAndARarity) {
   EXPECT_EQ(list->Items().size(), 1U);
 }
 
-TEST_F(EquipmentJourney, ArtifactsAreNarrowedToThoseForTheHero) {
+TEST_F(EquipmentJourney, ArtifactsAreFilteredByHero) {
   Begin("0", R"({"key": "artifact_inkwitch"}, {"key": "artifact_knight"}, {"key": "artifact_stoker"})");
   const auto* list = game->Front().Find("inventoryArtifactScrollView")->Get<InventoryEquipmentScrollView>();
   Tap("artifacts");
   ASSERT_EQ(list->Items().size(), 3U);
-  EXPECT_EQ(list->Items().front()->equipmentKey, "artifact_knight") << "comes first in any case";
+  EXPECT_EQ(list->Items().front()->equipmentKey, "artifact_knight") << "the hero's own artifact always comes first";
   Tap("ofHero");
   ASSERT_EQ(list->Items().size(), 1U);
   EXPECT_EQ(list->Items().front()->equipmentKey, "artifact_knight");
 }
 
-TEST_F(EquipmentJourney, AJewelIsUpgradedWhereItLies) {
+TEST_F(EquipmentJourney, AJewelIsUpgradedInTheInventory) {
   Begin("50000", "");
   Tap("jewels");
   auto* list = game->Front().Find("inventoryJewelScrollView")->GetInChildren<ScrollViewContentController>();
@@ -229,7 +230,8 @@ TEST_F(EquipmentJourney, AJewelIsUpgradedWhereItLies) {
     Tap("ConfirmButton");
     EXPECT_EQ(std::ranges::max(LocalPlayer().getAllJewels(), {}, &Jewel::level)->level, level) << log.Text();
   }
-  EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("JewelUpgradeDialog")) << "for who wants to go on";
+  EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("JewelUpgradeDialog"))
+      << "the dialog stays open for more upgrades";
   realm->Disturb(realm::Fault::Parse("refuse:QxEquipment_UpgradeJewelRequest"));
   Tap("ConfirmButton");
   Tap("ConfirmButton");  // closes the error message
@@ -277,7 +279,7 @@ TEST_F(EquipmentJourney, PiecesOfOneKindAreSortedSoldAndChosen) {
   EXPECT_TRUE(game->Front().Find("itemInfoView")->ActiveInTree());
 }
 
-TEST_F(EquipmentJourney, AProposalIsTakenJewelsAreSetAndAllIsTakenOffAndSold) {
+TEST_F(EquipmentJourney, EverythingIsEquippedUpgradedRemovedAndSoldAtOnce) {
   Begin("90000", R"({"key": "power_ring", "stars": 3, "rarity": "Rare"}, {"key": "power_helm", "stars": 3})");
   Tap("_autoEquip");
   EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("AutoEquip")) << log.Text();
@@ -286,7 +288,7 @@ TEST_F(EquipmentJourney, AProposalIsTakenJewelsAreSetAndAllIsTakenOffAndSold) {
   EXPECT_EQ(Hero().GetEquipmentCount(), 2) << log.Text();
   const auto ring = Hero().getEquipmentInSlot(QxEquipment_SlotType::ring);
   ASSERT_TRUE(ring);
-  EXPECT_TRUE(ring->jewelSlots.at(0).jewel && ring->jewelSlots.at(1).jewel) << "the jewels that fit came with it";
+  EXPECT_TRUE(ring->jewelSlots.at(0).jewel && ring->jewelSlots.at(1).jewel) << "suitable jewels were set automatically";
 
   Tap("ring");
   engine::SceneObject* socket = game->Front().Find("socket0");
@@ -317,7 +319,7 @@ TEST_F(EquipmentJourney, AProposalIsTakenJewelsAreSetAndAllIsTakenOffAndSold) {
     EXPECT_TRUE(engine::Touch::ClickOn(cell->Object()));
   Tap("sellItemsNowButton");
   EXPECT_TRUE(LocalPlayer().getAllEquipment().empty()) << log.Text();
-  EXPECT_TRUE(LocalPlayer().getAllJewels().empty()) << "they go with their piece";
+  EXPECT_TRUE(LocalPlayer().getAllJewels().empty()) << "jewels are sold with their piece";
   EXPECT_GT(Gold(), gold);
 }
 

@@ -65,7 +65,7 @@ class EveryAbilityTest : public testing::Test {
         if (Battle() && Battle()->acceptingUserClicks()) TakeTurn(*Battle());
       }
       if (!log_.Contain("timed out")) continue;
-      ADD_FAILURE() << "Something waited in vain after " << last_ << ":\n" << log_.Text();
+      ADD_FAILURE() << "Something timed out after " << last_ << ":\n" << log_.Text();
       return;
     }
   }
@@ -77,7 +77,7 @@ class EveryAbilityTest : public testing::Test {
   std::string last_;
 };
 
-TEST_F(EveryAbilityTest, EndsWhatItShows) {
+TEST_F(EveryAbilityTest, NeverTimesOut) {
   std::string team;
   int members = 0;
   for (const std::string& key : Everybody()) {

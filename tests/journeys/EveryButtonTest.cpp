@@ -68,7 +68,7 @@ class EveryButtonTest : public testing::TestWithParam<std::size_t> {
 constexpr std::size_t parts = 6;
 INSTANTIATE_TEST_SUITE_P(Part, EveryButtonTest, testing::Range<std::size_t>(0, parts));
 
-TEST_P(EveryButtonTest, DoesWhatItShould) {
+TEST_P(EveryButtonTest, LogsNoErrors) {
   const std::set<std::string> skipped{"LoginScreen",    "StyleSheet", "StyleSheetHeroes", "StyleSheetHud",  // for show
                                       "CombatTest",     "Debug",      "ServerDebug",      "TestTools",      // tools
                                       "UpgradeBuilding"};  // everything is built already

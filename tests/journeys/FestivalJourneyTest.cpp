@@ -36,7 +36,7 @@ struct FestivalJourney : testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(FestivalJourney, ItIsFollowedFromTheEdgeOfTheMapUntilItEnds) {
+TEST_F(FestivalJourney, TheMapLeadsToTheFestivalUntilItEnds) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ASSERT_TRUE(game.SeesDialog()) << log.Text();  // the login calendar
   game.driver.RunFor(0.5);
@@ -67,7 +67,7 @@ TEST_F(FestivalJourney, ItIsFollowedFromTheEdgeOfTheMapUntilItEnds) {
   EXPECT_FALSE(HasButton());
 }
 
-TEST_F(FestivalJourney, WhatThePlayerIsToldAfterALoginComesOneAfterTheOther) {
+TEST_F(FestivalJourney, DialogsAfterALoginAppearOneByOne) {
   BuildConfig::Set("ENABLE_TIMED_DIALOGS", true);
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   realm.WithPlayers(
@@ -78,7 +78,7 @@ TEST_F(FestivalJourney, WhatThePlayerIsToldAfterALoginComesOneAfterTheOther) {
     game.driver.RunFor(1);
     told.insert(Dialog());
     ScreenDirector::Director().PopDialog();
-    EXPECT_EQ(Dialog(), "") << "never two at once";
+    EXPECT_EQ(Dialog(), "") << "never two dialogs at once";
   }
   EXPECT_EQ(told, (std::set<std::string>{"AccountLevelUp", "EventDialog_FestivalEvent", "NewPlayerRewards"}));
   game.driver.RunFor(20);

@@ -99,7 +99,7 @@ TEST_F(FriendsJourney, APlayerFindsAFriendAnswersARequestAndExchangesGifts) {
   EXPECT_TRUE(game.Until([] { return Friends().GetNumFriends() == 6; })) << log.Text();
 }
 
-TEST_F(FriendsJourney, AFriendsHeroHelpsOnceADayAndThePlayerLendsOne) {
+TEST_F(FriendsJourney, ThePlayerChoosesAHeroToLend) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ASSERT_TRUE(Does("HudFriends", [] { return Sees("Friends"); })) << log.Text();
   game.driver.RunFor(1);
@@ -142,7 +142,7 @@ struct ReferralJourney : FriendsJourney {
   static ReferAFriendManager& Referrals() { return LocalPlayer().Get<ReferAFriendManager>(); }
 };
 
-TEST_F(ReferralJourney, WhoWasInvitedSaysByWhomAndWhoInvitesIsPaidOnce) {
+TEST_F(ReferralJourney, APlayerNamesTheReferrerAndIsRewardedOnceForInvitations) {
   const QxGukey friendID = realm.WithPlayers([](realm::Players& players) { return players.OfDevice("other").id; });
   Begin();
   auto* code = game.Front().Find("pasteReferrerField")->Get<engine::InputField>();
@@ -156,7 +156,7 @@ TEST_F(ReferralJourney, WhoWasInvitedSaysByWhomAndWhoInvitesIsPaidOnce) {
   ASSERT_TRUE(game.Tap("confirmButton"));
   ASSERT_TRUE(game.Until([&] { return Referrals().GetReferrer() == friendID.ToString(); })) << log.Text();
   game.driver.RunFor(0.5);
-  EXPECT_FALSE(game.Tap("submitReferrerButton")) << "it is said once and for all";
+  EXPECT_FALSE(game.Tap("submitReferrerButton")) << "the referrer cannot be changed";
 
   // Two players have accepted this player's invitation.
   const auto gems = [] { return LocalPlayer().currency.getCurrency("hard_currency"); };
@@ -171,7 +171,7 @@ TEST_F(ReferralJourney, WhoWasInvitedSaysByWhomAndWhoInvitesIsPaidOnce) {
   EXPECT_EQ(gems(), before + 200);
 }
 
-TEST_F(ReferralJourney, FriendsAreInvitedOutOfTheAddressBookOrByTyping) {
+TEST_F(ReferralJourney, FriendsAreInvitedFromTheAddressBookOrByTyping) {
   Begin();
   ASSERT_TRUE(game.Tap("sendEmailsButton"));
   ASSERT_TRUE(game.SeesDialog());

@@ -70,7 +70,7 @@ TEST_F(FusionJourney, AHeroIsTrainedToItsHighestLevelAndEvolves) {
   game->driver.RunFor(1);
 
   Choose("knight_fire");
-  EXPECT_FALSE(ButtonWorks()) << "nobody is given yet";
+  EXPECT_FALSE(ButtonWorks()) << "no material is selected yet";
   Choose("reedbow_nature");
   EXPECT_NE(game->Reads("DialogMessage").find("locked"), std::string::npos);
   Tap("CancelButton");  // the other button leads to the barracks
@@ -99,10 +99,10 @@ TEST_F(FusionJourney, AHeroIsTrainedToItsHighestLevelAndEvolves) {
   EXPECT_EQ(Hero("knight_fire")->Stars, 4);
   EXPECT_EQ(Count(), before - 3);
   EXPECT_NE(Hero("knight_fire")->getBaseValue(StatType::HP), health);
-  EXPECT_EQ(game->Reads("levelText"), "1") << "and is trained again";
+  EXPECT_EQ(game->Reads("levelText"), "1") << "it starts again at level 1";
 }
 
-TEST_F(FusionJourney, WhoHasNothingToLearnIsNotOfferedTeachers) {
+TEST_F(FusionJourney, AFullyTrainedHeroCanOnlyEvolve) {
   Begin(R"({"key": "knight_fire", "stars": 3, "level": 30, "skills": 9}, {"key": "knight_light", "stars": 4},
            {"key": "evomat_3"})");
   Choose("knight_fire");
@@ -112,7 +112,7 @@ TEST_F(FusionJourney, WhoHasNothingToLearnIsNotOfferedTeachers) {
   EXPECT_EQ(game->Reads("buttonText").find("Evolve"), 0u) << game->Reads("buttonText");
 }
 
-TEST_F(FusionJourney, AHeroWhoHasLearntAllRisesInRank) {
+TEST_F(FusionJourney, AFullyTrainedHeroRisesInRank) {
   Begin(R"({"key": "reedbow_nature", "stars": 6, "level": 60, "ascended": true, "skills": 9, "rankXp": 500},
            {"key": "rankxpmat_large"}, {"key": "rankmat_any"}, {"key": "knight_fire", "stars": 4},
            {"key": "mossback_nature", "stars": 4}, {"key": "knight_light", "stars": 5})");
@@ -157,7 +157,7 @@ TEST_F(FusionJourney, AHeroWhoHasLearntAllRisesInRank) {
   })) << log.Text();
 }
 
-TEST_F(FusionJourney, WhoIsLookedUpInTheListCanBeTheNextToGrow) {
+TEST_F(FusionJourney, AnotherHeroCanBeTrainedFromItsSummary) {
   Begin(R"({"key": "knight_fire", "stars": 3, "level": 28}, {"key": "reedbow_nature", "stars": 2, "level": 7})");
   Choose("knight_fire");
   PresentCharacterSummaryDialogForCharacter(Hero("reedbow_nature"));
@@ -165,7 +165,7 @@ TEST_F(FusionJourney, WhoIsLookedUpInTheListCanBeTheNextToGrow) {
   Tap("powerUpButton");
   EXPECT_EQ(game->Reads("levelText"), "7");
   ScreenDirector::Director().PopScreen();
-  EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("Fusion")) << "with heroes who may be gone";
+  EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("Fusion")) << "its heroes may no longer exist";
 }
 
 }  // namespace

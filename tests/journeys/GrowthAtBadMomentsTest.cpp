@@ -125,7 +125,7 @@ TEST_P(GrowthAtABadMoment, HappensOnceAndIsSeen) {
   game.Front().ForEachInChildren<CharacterPortraitContainer>([](const CharacterPortraitContainer& portrait) {
     const auto hero = portrait.Object().ActiveInTree() ? portrait.GetCharacter() : nullptr;
     EXPECT_TRUE(!hero || hero->NotOwnedByLocalPlayer() || LocalPlayer().FindAnyHero(hero->uniqueID))
-        << hero->XmlName() << " is shown and has gone";
+        << hero->XmlName() << " is shown but no longer exists";
   });
 }
 

@@ -45,7 +45,7 @@ TEST_F(GuildJourney, ANewPlayerFindsAnOpenGuildAndMeetsItsMembers) {
   EXPECT_EQ(game.Reads("memberCountText"), "5/34");
 }
 
-TEST_F(GuildJourney, WhoFindsNoRoomHearsOfIt) {
+TEST_F(GuildJourney, PlayersAreToldWhyTheyCouldNotJoin) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ScreenDirector::Director().PushDialogWithKey("GuildSearch");
   ASSERT_TRUE(game.Until([&] { return JoinButtonOf("Lamplighters"); })) << log.Text();
@@ -59,7 +59,7 @@ TEST_F(GuildJourney, WhoFindsNoRoomHearsOfIt) {
   EXPECT_EQ(game.Reads("DialogMessage"), "This guild has no room left.");
 }
 
-TEST_F(GuildJourney, AnAnswerThatIsLostHidesNoGuild) {
+TEST_F(GuildJourney, MembershipIsKnownEvenIfTheAnswerWasUnreadable) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ScreenDirector::Director().PushDialogWithKey("GuildSearch");
   ASSERT_TRUE(game.Until([&] { return JoinButtonOf("Lamplighters"); })) << log.Text();
@@ -76,21 +76,21 @@ TEST_F(GuildJourney, AnAnswerThatIsLostHidesNoGuild) {
   EXPECT_TRUE(game.Until([] { return !LocalPlayer().Get<AccountGuild>().HasGuild(); })) << log.Text();
 }
 
-TEST_F(GuildJourney, AClosedGuildOpensLater) {
+TEST_F(GuildJourney, AClosedGuildAcceptsARequestLater) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ScreenDirector::Director().PushDialogWithKey("GuildSearch");
   ASSERT_TRUE(game.Until([&] { return JoinButtonOf("The Ninth Bell"); })) << log.Text();
   game.driver.RunFor(0.5);
   ASSERT_TRUE(engine::Touch::ClickOn(*JoinButtonOf("The Ninth Bell")));
   EXPECT_EQ(IsTold(), "Request sent") << log.Text();
-  EXPECT_FALSE(JoinButtonOf("The Ninth Bell")->Get<engine::Button>()->CanBeUsed()) << "once is enough";
+  EXPECT_FALSE(JoinButtonOf("The Ninth Bell")->Get<engine::Button>()->CanBeUsed()) << "a request can be sent only once";
   EXPECT_FALSE(LocalPlayer().Get<AccountGuild>().HasGuild());
   game.driver.RunFor(11);
   EXPECT_EQ(IsTold(), "You are in!") << log.Text();
   EXPECT_EQ(LocalPlayer().Get<AccountGuild>().guildGrade(), "member");
 }
 
-TEST_F(GuildJourney, AFounderPaysOnceAndOnlyForANameOfTheirOwn) {
+TEST_F(GuildJourney, FoundingAGuildIsPaidOnceAndOnlyForAFreeName) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ScreenDirector::Director().PushDialogWithKey("GuildSearch");
   game.driver.RunFor(1);
@@ -121,7 +121,7 @@ TEST_F(GuildJourney, AFounderPaysOnceAndOnlyForANameOfTheirOwn) {
   EXPECT_EQ(LocalPlayer().Get<AccountGuild>().guildGrade(), "owner");
 }
 
-TEST_F(GuildJourney, GiftsRaiseTheGuildOnceForFreeAndForAPrice) {
+TEST_F(GuildJourney, MembersContributeOnceForFreeAndRepeatedlyForMarks) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   QxGuild_CreateGuildRequest found;
   found.name = "Tin Kettles";
@@ -139,7 +139,7 @@ TEST_F(GuildJourney, GiftsRaiseTheGuildOnceForFreeAndForAPrice) {
   };
   ScreenDirector::Director().PushScreenWithKey("GuildContributeScreen");
   EXPECT_EQ(gives("contributeFree"), 50) << log.Text();
-  EXPECT_EQ(gives("contributeFree"), 0) << "not before tomorrow";
+  EXPECT_EQ(gives("contributeFree"), 0) << "the free one returns tomorrow";
   EXPECT_EQ(gives("contributeGold"), 100);
   EXPECT_EQ(gives("contributeGold"), 100) << log.Text();
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 20000);
@@ -164,7 +164,7 @@ TEST_F(GuildJourney, DefendersAreChosenForFriendlyDuels) {
   EXPECT_EQ(defenders, 1u);
 }
 
-TEST_F(GuildJourney, TheGiftThatRaisesTheGuildBringsItsRewards) {
+TEST_F(GuildJourney, AContributionThatRaisesTheGuildShowsItsRewards) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   GuildActions::Join(realm.WithPlayers(
       [](realm::Players& players) { return players.guilds.Find("Paper Boats")->guildID.ToString(); }));
@@ -179,7 +179,7 @@ TEST_F(GuildJourney, TheGiftThatRaisesTheGuildBringsItsRewards) {
   EXPECT_TRUE(game.Until([] { return Shows("GuildLevelUp"); })) << log.Text();
 }
 
-TEST_F(GuildJourney, DeedsOfAWarAreRankedForAllAndForTheOwnGuild) {
+TEST_F(GuildJourney, WarDeedsAreRankedForEverybodyAndForTheGuild) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   realm.WithPlayers([](realm::Players& players) {
     players.scores.Add("war-guildwar-attacks-successful", players.Inhabitants()[0]->id.ToString(), 9);
@@ -201,10 +201,10 @@ TEST_F(GuildJourney, DeedsOfAWarAreRankedForAllAndForTheOwnGuild) {
   EXPECT_EQ(points(), "Attacks: 5");
   ASSERT_TRUE(game.Tap("sortDirectionButton") && game.Tap("corvane"));
   game.driver.RunFor(0.5);
-  EXPECT_EQ(points(), "Attacks: 5") << "the other one is no member";
+  EXPECT_EQ(points(), "Attacks: 5") << "the other player is not a member";
 }
 
-TEST_F(GuildJourney, ABadgeShowsTheGuildLastAskedFor) {
+TEST_F(GuildJourney, ABadgeShowsTheLastRequestedGuild) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ScreenDirector::Director().PushDialogWithKey("GuildSearch");
   ASSERT_TRUE(game.Until([&] { return JoinButtonOf("Lamplighters"); })) << log.Text();

@@ -5,7 +5,7 @@
 namespace corvane {
 namespace {
 
-TEST_F(GuildJourney, ALeaderWhoIsAloneStrikesTheFlagAndAMemberLeaves) {
+TEST_F(GuildJourney, ALoneLeaderDisbandsTheGuildAndAMemberLeavesIt) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   const auto opensInfo = [&] {
     ScreenDirector::Director().PushScreenWithKey("GuildMain");
@@ -44,7 +44,7 @@ TEST_F(GuildJourney, ALeaderWhoIsAloneStrikesTheFlagAndAMemberLeaves) {
   EXPECT_EQ(goes("leaveGuildButton"), "You have left the guild.") << log.Text();
   game.driver.RunFor(2);
   IsTold();
-  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "told once";
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "shown only once";
 
   // The player still has no guild after a new login.
   LogInAgain();
@@ -52,7 +52,7 @@ TEST_F(GuildJourney, ALeaderWhoIsAloneStrikesTheFlagAndAMemberLeaves) {
   EXPECT_FALSE(LocalPlayer().Get<AccountGuild>().HasGuild());
 }
 
-TEST_F(GuildJourney, WhatALeaderChangesIsThereAfterANewLogin) {
+TEST_F(GuildJourney, ALeadersChangesAreKeptAfterANewLogin) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   QxGuild_CreateGuildRequest found;
   found.name = "Tin Kettles";
@@ -84,7 +84,7 @@ TEST_F(GuildJourney, WhatALeaderChangesIsThereAfterANewLogin) {
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 20000);
 }
 
-TEST_F(GuildJourney, ALeaderTakesInSomebodyWhoThenLeads) {
+TEST_F(GuildJourney, ALeaderAcceptsAMemberAndHandsOverTheGuild) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   QxGuild_CreateGuildRequest found;
   found.name = "Tin Kettles";
@@ -124,7 +124,7 @@ TEST_F(GuildJourney, ALeaderTakesInSomebodyWhoThenLeads) {
   ASSERT_TRUE(game.Tap("saveButton"));
   game.driver.RunFor(1);
   const AccountGuild& own = LocalPlayer().Get<AccountGuild>();
-  EXPECT_EQ(own.guildGrade(), "owner") << "what was cancelled is forgotten";
+  EXPECT_EQ(own.guildGrade(), "owner") << "cancelled changes are not sent";
   EXPECT_EQ(own.guildData()->members.at(1).grade, "officer");
 
   ASSERT_TRUE(game.Tap("manage"));
@@ -136,7 +136,7 @@ TEST_F(GuildJourney, ALeaderTakesInSomebodyWhoThenLeads) {
   EXPECT_EQ(own.guildGrade(), "officer") << log.Text();
 }
 
-TEST_F(GuildJourney, ALostConnectionSendsNothingHalfChosen) {
+TEST_F(GuildJourney, ALostConnectionDropsUnsavedChangesToMembers) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   realm.WithPlayers([](realm::Players& players) {
     players.guilds.Join(*players.Find(LocalPlayer().KesplayerGukey()), *players.guilds.Find("Lamplighters"),

@@ -103,7 +103,7 @@ struct GuildWarJourney : testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(GuildWarJourney, WhoDefendsIsBusyAlsoAfterAReconnectUntilTheWarIsOver) {
+TEST_F(GuildWarJourney, DefendersStayBusyUntilTheWarEnds) {
   ASSERT_TRUE(SeesWar()) << log.Text();
   const auto isFree = [](const QxGuildWar_Node& node) { return node.controllingTeamIDs.empty(); };
   const auto& home = War().territories().front().nodes;
@@ -147,12 +147,13 @@ TEST_F(GuildWarJourney, PostsAreTakenFromNobodyAndThenFromARival) {
     ScreenDirector::Director().PopAllDialogs();
     game.driver.RunFor(1);
   }
-  EXPECT_EQ(guards.size(), 1u) << "they stay whenever one looks";
+  EXPECT_EQ(guards.size(), 1u) << "the guards must stay the same";
   for (const int post : {0, 1}) {
     TapOnBoard("territory_2");
     EXPECT_EQ(game.Reads("territoryNameText"), "Windmill Rock");
     WinPost("2", post);
-    EXPECT_EQ(War().guildControlsTerritory(guild, "2"), post == 1) << "most of its posts are needed";
+    EXPECT_EQ(War().guildControlsTerritory(guild, "2"), post == 1)
+        << "a territory belongs to whoever holds most of its posts";
   }
   for (const int post : {0, 2}) {  // the second one has no defenders
     TapOnBoard("territory_3");
@@ -255,7 +256,7 @@ TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
   EXPECT_EQ(banners(), 0);
 }
 
-TEST_F(GuildWarJourney, WhoseAirshipIsAwayChangesItsTeamOrCallsItBack) {
+TEST_F(GuildWarJourney, TheTeamOfABusyAirshipCanBeChangedOrCalledBack) {
   EnterWar();
   TapOnBoard("territory_1");
   ASSERT_TRUE(TapOnPost(2, "defenseButton")) << log.Text();
@@ -276,7 +277,7 @@ TEST_F(GuildWarJourney, WhoseAirshipIsAwayChangesItsTeamOrCallsItBack) {
   ASSERT_TRUE(game.Tap("editButton")) << log.Text();
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("MissionLaunch"); })) << log.Text();
   game.driver.RunFor(1);
-  ASSERT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-0")) << "one of them stays at home";
+  ASSERT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-0")) << "deselects one hero";
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
   ASSERT_TRUE(game.Until([&] { return Busy() == busy - 1; })) << log.Text();
@@ -288,7 +289,7 @@ TEST_F(GuildWarJourney, WhoseAirshipIsAwayChangesItsTeamOrCallsItBack) {
   EXPECT_FALSE(game.Front().Find("GuildWarTeamManagerContentCell-0")) << "it is gone from the list";
 }
 
-TEST_F(GuildWarJourney, TellsWhatItIsFoughtFor) {
+TEST_F(GuildWarJourney, ShowsItsRewards) {
   EnterWar();
   ASSERT_TRUE(game.Tap("stakes")) << log.Text();
   game.driver.RunFor(1);
@@ -319,7 +320,7 @@ TEST_F(GuildWarJourney, ABoostIsBoughtForTheWholeGuildAndEnds) {
   EXPECT_TRUE(isSold());
 }
 
-TEST_F(GuildWarJourney, WhoHoldsAPostEarnsArtifactCores) {
+TEST_F(GuildWarJourney, HoldingAPostEarnsArtifactCores) {
   EnterWar();
   const auto cores = [] { return LocalPlayer().currency.getCurrency("artifact_core"); };
   const std::int64_t before = cores();
@@ -335,10 +336,10 @@ TEST_F(GuildWarJourney, WhoHoldsAPostEarnsArtifactCores) {
   ASSERT_TRUE(game.Until([] { return Shows("ItemRewardDialog"); })) << log.Text();
   EXPECT_EQ(cores(), before + 1);
   game.driver.RunFor(3);
-  EXPECT_LT(War().playerData.FreeArtifactPoints, 100) << "the war was asked for anew";
+  EXPECT_LT(War().playerData.FreeArtifactPoints, 100) << "the war was loaded again";
 }
 
-TEST_F(GuildWarJourney, WhoWaitsForTheFightCanActAtOnce) {
+TEST_F(GuildWarJourney, ActionsUnlockWhenTheBattlesBegin) {
   ASSERT_TRUE(SeesWar()) << log.Text();
   TapOnPlace();
   ASSERT_TRUE(game.SeesScreen("GuildWar")) << log.Text();
@@ -349,7 +350,7 @@ TEST_F(GuildWarJourney, WhoWaitsForTheFightCanActAtOnce) {
   EXPECT_TRUE(canSetBounty());
 }
 
-TEST_F(GuildWarJourney, WhoWatchesTheEndSeesThePlaces) {
+TEST_F(GuildWarJourney, TheResultsAreShownOnceWhenTheWarEnds) {
   EnterWar();
   const std::int64_t honour = LocalPlayer().currency.getCurrency("guild_currency");
   Pass(121);
@@ -359,10 +360,10 @@ TEST_F(GuildWarJourney, WhoWatchesTheEndSeesThePlaces) {
   game.Tap("done");
   game.driver.RunFor(40);
   EXPECT_GT(LocalPlayer().currency.getCurrency("guild_currency"), honour);
-  EXPECT_FALSE(Shows("GuildWarEnd")) << "told once";
+  EXPECT_FALSE(Shows("GuildWarEnd")) << "shown only once";
 }
 
-TEST_F(GuildWarJourney, BetweenTwoWarsThePlaceNamesTheNext) {
+TEST_F(GuildWarJourney, BetweenWarsTheMapAnnouncesTheNext) {
   ASSERT_TRUE(SeesWar()) << log.Text();
   Pass(127);
   TapOnPlace();
@@ -371,7 +372,7 @@ TEST_F(GuildWarJourney, BetweenTwoWarsThePlaceNamesTheNext) {
   EXPECT_EQ(game.Reads("DialogTitleText"), "Soon") << log.Text();
 }
 
-TEST(GuildWarWithoutGuild, LeadsToTheSearchForOne) {
+TEST(GuildWarWithoutGuild, LeadsToTheGuildSearch) {
   const LogLines log;
   const realm::Realm realm({.content = Game::Content()});
   Game game(realm.LaunchRoot());

@@ -96,7 +96,7 @@ TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
   Tap("collectButton");
   EXPECT_EQ(Recipes(), 0u);
   OpenRecipes();
-  EXPECT_EQ(Recipes(), 0u) << "also after the next login";
+  EXPECT_EQ(Recipes(), 0u) << "it must not return at the next login";
 }
 
 }  // namespace

@@ -88,7 +88,7 @@ constexpr const char* sixHeroes =
     R"("heroes": [{"key": "pistoleer_fire"}, {"key": "mossback_nature"}, {"key": "lampwright_water"},
                   {"key": "reedbow_nature"}, {"key": "knight_fire"}, {"key": "stoker_fire"}])";
 
-TEST_F(LaunchJourney, TheTeamAndItsOrderOfAttacksAreOfferedAgain) {
+TEST_F(LaunchJourney, TheTeamAndItsAttackOrderAreOfferedAgain) {
   Begin(std::string("{\"currencies\": {\"energy\": 60}, ") + sixHeroes + "}");
   OpenNode();
   Tap("confirmButton");
@@ -123,7 +123,7 @@ TEST_F(LaunchJourney, TheTeamAndItsOrderOfAttacksAreOfferedAgain) {
   EXPECT_EQ(game->Front().Find("enemy1")->Find("attackOrderText")->Get<engine::Text>()->GetText(), "2");
 }
 
-TEST_F(LaunchJourney, WhoHasNoEnergyBuysSome) {
+TEST_F(LaunchJourney, MissingEnergyCanBeBought) {
   Begin(std::string("{\"currencies\": {\"energy\": 1, \"hard_currency\": 31}, ") + sixHeroes + "}");
   OpenNode();
   ChooseHeroes(5);
@@ -135,7 +135,7 @@ TEST_F(LaunchJourney, WhoHasNoEnergyBuysSome) {
   EXPECT_EQ(Has("hard_currency"), 1);
 }
 
-TEST_F(LaunchJourney, WhoHasNoGemsEitherKeepsTheTeam) {
+TEST_F(LaunchJourney, TheTeamStaysSelectedIfEnergyIsTooExpensive) {
   Begin(std::string("{\"currencies\": {\"hard_currency\": 2}, ") + sixHeroes + "}");
   OpenNode();
   ChooseHeroes(5);
@@ -149,7 +149,7 @@ TEST_F(LaunchJourney, WhoHasNoGemsEitherKeepsTheTeam) {
   EXPECT_EQ(Has("hard_currency"), 2);
 }
 
-TEST_F(LaunchJourney, DeletedTeamsAreGoneOnceThePlayerLeaves) {
+TEST_F(LaunchJourney, TeamsAreDeletedWhenThePlayerLeavesTheScreen) {
   Begin();
   const auto teams = [] {
     std::string names;

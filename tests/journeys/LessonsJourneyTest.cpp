@@ -49,7 +49,7 @@ struct LessonsJourney : testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(LessonsJourney, ALanternForAQuestIsLitAtOnceAndBringsAHero) {
+TEST_F(LessonsJourney, ALanternFromAQuestSummonsAHeroAtOnce) {
   auto& quests = LocalPlayer().Get<QuestManager>();
   quests.ClaimQuestRewards(quests.GetQuestInstanceForKey("first_steps"));
   ASSERT_TRUE(game.Until([] { return TutorialManager::Instance().ScriptIsActive(); })) << log.Text();
@@ -57,13 +57,13 @@ TEST_F(LessonsJourney, ALanternForAQuestIsLitAtOnceAndBringsAHero) {
   EXPECT_EQ(LocalPlayer().getAllHeroes().size(), 7u);
 }
 
-TEST_F(LessonsJourney, WhoHasNoWispGetsOneToTrainWith) {
+TEST_F(LessonsJourney, TheTrainingLessonProvidesAWisp) {
   Take("tutorial_train");
   EXPECT_TRUE(HasHero([](const Character& hero) { return hero.Level() > 5; }));
   EXPECT_FALSE(HasHero([](const Character& hero) { return hero.BaseXMLName == "xpmat_fire"; }));
 }
 
-TEST_F(LessonsJourney, BootsArePutOnMadeBetterAndTriedOut) {
+TEST_F(LessonsJourney, TheEquipmentLessonEquipsAndUpgradesBoots) {
   Take("tutorial_equip");
   EXPECT_TRUE(std::ranges::any_of(LocalPlayer().getAllEquipment(),
                                   [](const auto& piece) { return piece->level > 1 && piece->IsEquipped(); }));

@@ -52,7 +52,7 @@ class LoginJourney : public testing::Test {
   Realm realm{{.content = Game::Content()}};
 };
 
-TEST_F(LoginJourney, CutAtAnyStepItIsTriedAgain) {
+TEST_F(LoginJourney, AConnectionLostAtAnyStepCanBeRetried) {
   const char* requests[] = {"QxLogin_ConnectMessage",
                             "QxLogin_LoginPlayerRequest",
                             "QxAccount_DateRequest",
@@ -94,7 +94,7 @@ TEST_F(LoginJourney, CutAtAnyStepItIsTriedAgain) {
   EXPECT_TRUE(IsIn());
 }
 
-TEST_F(LoginJourney, WhereUdpIsBlockedThatIsFoundOutOnce) {
+TEST_F(LoginJourney, BlockedUdpIsDetectedOnce) {
   Game game(realm.LaunchRoot());
   const auto goesOnWhile = [&](ProtocolType protocol) {
     while (LastProtocol() == protocol) {
@@ -115,7 +115,7 @@ TEST_F(LoginJourney, WhereUdpIsBlockedThatIsFoundOutOnce) {
 }
 
 // Data of refused answers is ignored. Without the essential data the login fails.
-TEST_F(LoginJourney, RefusedDataIsNoData) {
+TEST_F(LoginJourney, RefusedDataIsNotUsed) {
   constexpr std::pair<const char*, const char*> needed[] = {
       {"QxAccount_AccountLoginDataRequest", "Your logbook could not be read."},
       {"QxAccount_CurrencyLoginDataRequest", "Your purse could not be loaded."},
@@ -139,7 +139,7 @@ TEST_F(LoginJourney, RefusedDataIsNoData) {
 }
 
 // The launch service can refuse everybody or only this player. Each reason has its own message and button.
-TEST_F(LoginJourney, EachRefusalOfTheLaunchHasItsOwnWords) {
+TEST_F(LoginJourney, EachLaunchRefusalHasItsOwnMessage) {
   static std::string opened;
   engine::Device::Current().browser = [](const std::string& page) { opened = page; };
   const struct {
@@ -174,7 +174,7 @@ TEST_F(LoginJourney, EachRefusalOfTheLaunchHasItsOwnWords) {
   }
 }
 
-TEST_F(LoginJourney, ALineThatEndsBeforeTheGameIsEnteredIsAFailedLogin) {
+TEST_F(LoginJourney, LosingTheConnectionBeforeTheGameIsEnteredIsAFailedLogin) {
   realm.EditLaunch([](JsonObject& reply) { reply.Put("country", "KR"); });
   Game game(realm.LaunchRoot());
   const auto second = Manager().Login(nullptr);  // must not disturb the first login
@@ -253,7 +253,7 @@ TEST_F(LoginJourney, ThePlayerDecidesWhetherEverythingIsDownloaded) {
   ASSERT_TRUE(game.SeesHeroes());  // without being asked again
 }
 
-TEST_F(LoginJourney, WhatTheServerSaysBeforeTheAccountStandsIsNotLost) {
+TEST_F(LoginJourney, ServerMessagesBeforeTheAccountIsReadyAreNotLost) {
   const auto gems = [] { return LocalPlayer().currency.getCurrency("hard_currency"); };
   const engine::TemporaryFolder data;
   realm.Disturb(Fault::Parse("push=QxSystemMessage_UpdateMessage:QxLogin_LoginPlayerRequest"));
@@ -301,7 +301,7 @@ TEST_F(LoginJourney, EnergyGrowsWhileTheProgramIsClosed) {
   EXPECT_LT(LocalPlayer().GetLastCurrencyTick("energy"), LocalPlayer().CurrencyFullDate("energy"));
 }
 
-TEST_F(LoginJourney, TheClockGoesOnAfterThePlayerLookedAway) {
+TEST_F(LoginJourney, TheClockRunsOnAfterTheGameWasInTheBackground) {
   Game game(realm.LaunchRoot());
   const auto looksAway = [&] {
     game.driver.SetFocused(false);
@@ -324,7 +324,7 @@ TEST_F(LoginJourney, TheClockGoesOnAfterThePlayerLookedAway) {
 }
 
 // The server announces new content to players on the map. After a lost connection, the next launch reports it.
-TEST_F(LoginJourney, NewerContentComesWithAFullLogin) {
+TEST_F(LoginJourney, NewContentRequiresAFullLogin) {
   Game game(realm.LaunchRoot());
   for (const int version : {2, 3}) {
     SCOPED_TRACE(version);
@@ -365,7 +365,7 @@ TEST_F(LoginJourney, TheServerLearnsWhereToSendNotifications) {
   });
 }
 
-TEST_F(LoginJourney, WhereTheMapCannotBeHadThePlayerIsAskedToTryAgain) {
+TEST_F(LoginJourney, PlayersCanTryAgainIfTheMapCannotBeLoaded) {
   namespace fs = std::filesystem;
   const engine::TemporaryFolder content;
   const auto publish = [&](const fs::path& file) { fs::create_symlink(file, content.Path() / file.filename()); };

@@ -15,7 +15,7 @@ namespace {
 
 using engine::Files;
 
-TEST(DeviceIdentity, IsMadeOnceAndOnlyReplacedWhenItIsNone) {
+TEST(DeviceIdentity, IsMadeOnceAndReplacedOnlyIfInvalid) {
   const engine::TemporaryFolder folder;
   Files::SetDataFolder(folder.Path());
   const auto file = folder / "resource0812.pi";
@@ -44,7 +44,7 @@ TEST(DeviceIdentity, IsMadeOnceAndOnlyReplacedWhenItIsNone) {
   Files::SetDataFolder({});
 }
 
-TEST(DeviceIdentity, IsOneForAllWhoStartAtOnceAndNobodyElseCanReadIt) {
+TEST(DeviceIdentity, IsSharedByParallelStartsAndReadableOnlyByItsOwner) {
   for (int round = 0; round < 10; ++round) {
     const engine::TemporaryFolder folder;
     Files::SetDataFolder(folder.Path());
@@ -69,7 +69,7 @@ TEST(LoginConnection, TellsTheTimeZone) {
   for (const auto& [minutes, text] : cases) EXPECT_EQ(TimeZoneText(minutes), text);
 }
 
-TEST(LoginSlideshow, TurnsItsPagesWhileMuchIsDownloaded) {
+TEST(LoginSlideshow, TurnsItsPagesDuringLargeDownloads) {
   const LogLines log;
   realm::Realm realm({.content = Game::Content()});
   realm.Disturb(realm::Fault::Parse("drop:QxLogin_LoginPlayerRequest"));  // keeps the login screen open

@@ -26,7 +26,7 @@ struct LostLineJourney : testing::Test {
   realm::Realm realm{{.content = Game::Content()}};
 };
 
-TEST_F(LostLineJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere) {
+TEST_F(LostLineJourney, ReconnectingKeepsTheAccountAndTheScreen) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
   const ClientAccountData* account = &LocalPlayer();
@@ -52,7 +52,7 @@ TEST_F(LostLineJourney, InPlayALostConnectionIsMadeAnewWithEverythingStillThere)
     EXPECT_FALSE(log.Contain(secret));
 }
 
-TEST_F(LostLineJourney, WhatHappenedWhileTheLineWasLostIsThereAfterwards) {
+TEST_F(LostLineJourney, ReconnectingShowsWhatChangedMeanwhile) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
   ClientAccountData& account = LocalPlayer();
@@ -86,14 +86,14 @@ TEST_F(LostLineJourney, WhatHappenedWhileTheLineWasLostIsThereAfterwards) {
   EXPECT_EQ(account.getAllHeroes().size(), heroes - 1);
   EXPECT_EQ(account.getAllEquipment().size(), pieces + 1);
   EXPECT_EQ(account.getAllHeroes()[1], untouched);
-  EXPECT_EQ(changes, 2) << "only what differs is told";
+  EXPECT_EQ(changes, 2) << "only changes are reported";
   EXPECT_EQ(building->GetLevel(), level + 1);
   EXPECT_EQ(account.getAllAirships().size(), airships + 1);
   EXPECT_EQ(account.GetMaxForCurrency("energy"), 0);
   EXPECT_TRUE(hasAskedForFriends);
 }
 
-TEST_F(LostLineJourney, AServerThatAlwaysHangsUpIsNotAskedForEver) {
+TEST_F(LostLineJourney, ReconnectingStopsIfTheServerAlwaysHangsUp) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
   const int attempts = Manager().LoginAttemptsSinceAppLaunch();
@@ -104,7 +104,7 @@ TEST_F(LostLineJourney, AServerThatAlwaysHangsUpIsNotAskedForEver) {
   EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 5);
 }
 
-TEST_F(LostLineJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
+TEST_F(LostLineJourney, AnUnreachableServerLeadsBackToTheLogin) {
   Game game(realm.LaunchRoot());
   for (const bool canBeReached : {false, true}) {
     SCOPED_TRACE(canBeReached);
@@ -117,13 +117,13 @@ TEST_F(LostLineJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
     realm.HangUp();
     ASSERT_TRUE(game.SeesDialog());
     ScreenDirector::Director().PopAllDialogs();  // as every new screen does
-    ASSERT_TRUE(game.SeesDialog()) << "nothing else leads back";
+    ASSERT_TRUE(game.SeesDialog()) << "only the dialog leads back to the login";
     EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 5);
     EXPECT_EQ(Manager().State(), LoginState::LoggedOut);
     bool hasEnded = false;
     CommsManager::Instance().Request(QxAccount_DateRequest(), {}, [&](ResponseResult, auto*) { hasEnded = true; });
     game.driver.RunFor(1);
-    EXPECT_TRUE(hasEnded) << "there will be no connection for which it could wait";
+    EXPECT_TRUE(hasEnded) << "requests must not wait for a connection that will not come";
     BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot());
     EXPECT_TRUE(game.Tap("ConfirmButton"));
   }
@@ -131,13 +131,12 @@ TEST_F(LostLineJourney, AServerThatStaysAwayLeadsBackToTheLogin) {
   game.driver.RunFor(1);
   {
     const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
-    EXPECT_FALSE(game.Tap("CharacterChooserScrollViewContentCell-0"))
-        << "the dialog let all taps through, but only until then";
+    EXPECT_FALSE(game.Tap("CharacterChooserScrollViewContentCell-0")) << "the shield blocks taps again";
   }
   EXPECT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-0"));
 }
 
-TEST_F(LostLineJourney, WhoPlaysElsewhereIsLoggedOutHereUntilTheNextLogin) {
+TEST_F(LostLineJourney, PlayingOnAnotherDeviceLogsThisOneOut) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
   CommsManager otherDevice;

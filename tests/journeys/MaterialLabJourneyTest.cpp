@@ -38,9 +38,9 @@ class MaterialLabJourney : public testing::Test {
 
 TEST_F(MaterialLabJourney, SmallEssencesBecomeLargerOnes) {
   Choose("essence_fire_small");
-  EXPECT_FALSE(Shows("FissionElement")) << "nothing is smaller";
+  EXPECT_FALSE(Shows("FissionElement")) << "there are no smaller essences";
   Tap("FusionElement/actions/ActionButton");
-  EXPECT_EQ(game.Reads("currencyText"), "3") << "as often as there is enough";
+  EXPECT_EQ(game.Reads("currencyText"), "3") << "as often as the essences allow";
   Tap("ConfirmButton");
   Tap("FusionElement/actions/CancelButton");
   EXPECT_TRUE(Shows("CanceledText"));
@@ -50,7 +50,7 @@ TEST_F(MaterialLabJourney, SmallEssencesBecomeLargerOnes) {
   Tap("FusionElement/actions/ActionButton");
   Tap("ConfirmButton");
   EventManager::Fire(AccountCurrencyData::Updated());  // this can happen at any time
-  EXPECT_FALSE(Shows("FusionElement/actions/ActionButton")) << "the work goes on";
+  EXPECT_FALSE(Shows("FusionElement/actions/ActionButton")) << "the fusion must not be interrupted";
   game.driver.RunFor(2);
   EXPECT_TRUE(Shows("ResultsText"));
   EXPECT_EQ(Held("essence_fire_small"), 9);
@@ -64,7 +64,7 @@ TEST_F(MaterialLabJourney, SmallEssencesBecomeLargerOnes) {
   game.driver.RunFor(2);
   EXPECT_EQ(game.Reads("DialogMessage"), "Not today");
   Tap("ConfirmButton");
-  EXPECT_TRUE(Shows("FissionElement/actions/ActionButton")) << "and can be tried again";
+  EXPECT_TRUE(Shows("FissionElement/actions/ActionButton")) << "it can be tried again";
   EXPECT_EQ(Held("essence_fire_medium"), 4);
 }
 

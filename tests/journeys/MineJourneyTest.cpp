@@ -48,7 +48,7 @@ class MineJourney : public testing::Test {
   const std::shared_ptr<BriefScreen> screen = std::make_shared<BriefScreen>();
 };
 
-TEST_F(MineJourney, WhatItYieldedStaysThePlayersWhenARivalTakesIt) {
+TEST_F(MineJourney, ThePlayerKeepsTheYieldWhenARivalTakesTheMine) {
   Pass(250);
   ASSERT_TRUE(game->Until([&] { return Node().mineState == MineNodeStateOwnedByEnemy; })) << log.Text();
   const auto before = Gems();
@@ -65,7 +65,7 @@ TEST_F(MineJourney, WhatItYieldedStaysThePlayersWhenARivalTakesIt) {
   EXPECT_FALSE(game->Front().Find("enemy3")->ActiveInTree()) << "the table's mission has four enemies";
 }
 
-TEST_F(MineJourney, DefendersKeepIt) {
+TEST_F(MineJourney, DefendersKeepTheMine) {
   TapOnMine();
   ASSERT_TRUE(SendTeam(*game)) << log.Text();
   ASSERT_TRUE(game->Until([&] { return Node().HasOccupiedItems(); })) << log.Text();
@@ -74,7 +74,7 @@ TEST_F(MineJourney, DefendersKeepIt) {
   EXPECT_EQ(Node().mineState, MineNodeStateOwnedByPlayer);
 }
 
-TEST_F(MineJourney, OnceItIsClosedItsAirshipLeadsToWhatItYielded) {
+TEST_F(MineJourney, TheAirshipLeadsToTheYieldOfAClosedMine) {
   TapOnMine();
   ASSERT_TRUE(SendTeam(*game)) << log.Text();
   ASSERT_TRUE(game->Until([&] { return Node().HasOccupiedItems(); })) << log.Text();

@@ -43,7 +43,7 @@ TEST_F(NewsJourney, NewLevelsAreShownOneAfterTheOther) {
   EXPECT_TRUE(Sees("GuildLevelUp")) << log.Text();
 }
 
-TEST_F(NewsJourney, NewsWaitWhileABattleOpensThatThePlayerAskedFor) {
+TEST_F(NewsJourney, NewsWaitWhileThePlayerPreparesABattle) {
   ScreenDirector::Director().PopAllDialogs();
   LocalPlayer().Get<ServerNotificationsManager>().AddNotif(std::make_shared<QxGuild_LevelUpMessage>());
   LocalPlayer().Get<ClientNotificationsManager>().AddNotifWithPriority(

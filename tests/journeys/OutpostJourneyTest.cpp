@@ -41,7 +41,7 @@ struct OutpostJourney : testing::Test {
   realm::Realm realm{{.content = Game::Content(), .newPlayer = secondLevel}};
 };
 
-TEST_F(OutpostJourney, ABuildingIsPaidForAndStandsFromThenOn) {
+TEST_F(OutpostJourney, ABuildingIsPaidForAndKept) {
   {
     Game game(realm.LaunchRoot(), device.Path());
     GoTo(game, "artifactSummon").DoClick();
@@ -66,7 +66,7 @@ TEST_F(OutpostJourney, ABuildingIsPaidForAndStandsFromThenOn) {
   EXPECT_EQ(LevelOf("fusion"), 1);
 }
 
-TEST_F(OutpostJourney, WhoFollowedALinkFindsBackToTheMap) {
+TEST_F(OutpostJourney, TheBackButtonLeadsToTheMapAfterALink) {
   Game game(realm.LaunchRoot(), device.Path());
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   const auto music = [] { return engine::Sound::Current().Playing(); };
@@ -79,7 +79,7 @@ TEST_F(OutpostJourney, WhoFollowedALinkFindsBackToTheMap) {
   ASSERT_TRUE(game.Tap("backButton"));
   EXPECT_TRUE(game.SeesMap()) << log.Text();
   game.driver.RunFor(1);
-  EXPECT_TRUE(music().size() == 1 && music()[0].clip == track) << "it does not begin again on each screen";
+  EXPECT_TRUE(music().size() == 1 && music()[0].clip == track) << "music must not restart on each screen";
 }
 
 }  // namespace

@@ -83,7 +83,7 @@ TEST_F(PathJourney, WoundsStayUntilTheCampAndTheSummitLeadsToTheNextRank) {
   ASSERT_TRUE(SeesPath()) << log.Text();
   EXPECT_EQ(Path().HealthFractions().size(), 5u);
   Fight("phase6|node2", 20, false);
-  EXPECT_GE(Spent(), 1u) << "who has fallen is out of the fight";
+  EXPECT_GE(Spent(), 1u) << "fallen heroes cannot fight";
 
   ASSERT_TRUE(game.Tap("resetLastCheckpointButton")) << log.Text();
   ASSERT_TRUE(Agrees()) << log.Text();
@@ -101,7 +101,7 @@ TEST_F(PathJourney, WoundsStayUntilTheCampAndTheSummitLeadsToTheNextRank) {
   EXPECT_EQ(Phase(), "phase1");
 }
 
-TEST_F(PathJourney, BeginsAnewWithTheWeekForWhoStaysInTheGame) {
+TEST_F(PathJourney, RestartsEveryWeekWithoutANewLogin) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   game.driver.RunFor(1);
   Fight("phase1|node1", 0, true);

@@ -56,7 +56,7 @@ TEST_F(PlayerServicesJourney, AnAccountFollowsItsPlayerToANewPhone) {
   EXPECT_TRUE(KestoGPGServices::Instance().IsAuthenticated());
 }
 
-TEST_F(PlayerServicesJourney, ASpoiltSavedGameChangesNothing) {
+TEST_F(PlayerServicesJourney, AnInvalidSavedGameIsIgnored) {
   engine::Files::Write(shared / "player" / KestoGPGServices::SAVED_GAME_NAME, "../../somebody");
   Game game(realm.LaunchRoot(), first.Path(), Lessons::On);
   ASSERT_TRUE(CanBegin(game));
@@ -69,7 +69,7 @@ TEST_F(PlayerServicesJourney, ASpoiltSavedGameChangesNothing) {
   EXPECT_EQ(LocalPlayer().KesplayerGukey(), account);
 }
 
-TEST_F(PlayerServicesJourney, AServiceThatNeverAnswersKeepsNobodyOut) {
+TEST_F(PlayerServicesJourney, PlayersCanLogInIfThePlayerServiceNeverAnswers) {
   struct Mute final : engine::PlayerServices {
     void SignIn(bool, std::function<void(bool)>) override {}
     void SignOut() override {}
@@ -85,10 +85,10 @@ TEST_F(PlayerServicesJourney, AServiceThatNeverAnswersKeepsNobodyOut) {
   const auto earlier = KestoGPGServices::Instance().GPGSignInAndLoadNetworkID(true);
   Session::Current().ForceLogout("test");
   EXPECT_TRUE(game.SeesMap());
-  EXPECT_TRUE(earlier.IsSet() && !earlier.Get()) << "a second one took its answer";
+  EXPECT_TRUE(earlier.IsSet() && !earlier.Get()) << "the second sign-in replaces the first";
 }
 
-TEST(ReminderJourney, WhoLooksAwayIsCalledBackWhenThereIsEnergyAgain) {
+TEST(ReminderJourney, RemindersWaitWhileTheGameIsInTheBackground) {
   std::string player = *engine::Files::Read("realm/players/experienced.json");
   constexpr std::string_view muchEnergy = "\"energy\": 60";
   player.replace(player.find(muchEnergy), muchEnergy.size(), "\"energy\": 1");
@@ -110,7 +110,7 @@ TEST(ReminderJourney, WhoLooksAwayIsCalledBackWhenThereIsEnergyAgain) {
   EXPECT_LT(std::abs((energy[0].due - full).TotalSeconds()), 2);
   ASSERT_EQ(find("riftDump").size(), 1u);
   EXPECT_EQ(find("riftDump")[0].due.TimeOfDay().Hours(), 0);
-  EXPECT_EQ(find("retention1").size(), 1u) << "who stays away is called back";
+  EXPECT_EQ(find("retention1").size(), 1u) << "players who stay away are reminded";
   for (const auto& alarm : waiting()) EXPECT_EQ(alarm.text.find("notif_"), std::string::npos) << alarm.text;
   game.driver.SetFocused(true);
   EXPECT_EQ(waiting().size(), 0u);
@@ -119,7 +119,7 @@ TEST(ReminderJourney, WhoLooksAwayIsCalledBackWhenThereIsEnergyAgain) {
   EXPECT_EQ(waiting().size(), 0u);
 }
 
-TEST(ShareJourney, AFilmOfAHeroCanBeSentToOthers) {
+TEST(ShareJourney, AFilmOfAHeroCanBeShared) {
   Realm realm({.content = Game::Content()});
   realm.EditLaunch([](JsonObject& reply) { reply.GetObject("clientvars").Put("GIFResolution", 120); });
   Game game(realm.LaunchRoot());
@@ -132,8 +132,8 @@ TEST(ShareJourney, AFilmOfAHeroCanBeSentToOthers) {
   ASSERT_TRUE(game.Until([] { return !opened.empty(); }));
   const std::string film = engine::Files::Read(opened.substr(std::string_view("file://").size())).value_or("");
   EXPECT_TRUE(film.starts_with(std::string("GIF89a\x78\0\x78\0", 10)));
-  EXPECT_EQ(film.back(), ';') << "it is not whole";
-  EXPECT_TRUE(game.Front().Find("shareButton")->ActiveSelf()) << "it cannot be sent again";
+  EXPECT_EQ(film.back(), ';') << "the film is incomplete";
+  EXPECT_TRUE(game.Front().Find("shareButton")->ActiveSelf()) << "the film cannot be shared again";
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ struct QuestJourney : testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(QuestJourney, DailiesAreClaimedAndFollowedAndBeginAnewTheNextDay) {
+TEST_F(QuestJourney, DailyQuestsAreClaimedAndRestartTheNextDay) {
   HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_9_9", 10);
   HasDone(QxQuest_ObjectiveType::HeroSummon, "basic", 1);
   ASSERT_TRUE(game.Until([] { return StateOf("daily_lantern") == State::Completed; })) << log.Text();
@@ -66,7 +66,7 @@ TEST_F(QuestJourney, DailiesAreClaimedAndFollowedAndBeginAnewTheNextDay) {
   EXPECT_EQ(LocalPlayer().Get<QuestManager>().GetQuestInstanceForKey("daily_battles")->objectiveCount, 0);
 }
 
-TEST_F(QuestJourney, WhatWasDoneYesterdayCannotBeClaimedInALogThatStayedOpen) {
+TEST_F(QuestJourney, AnOpenQuestLogDoesNotOfferYesterdaysRewards) {
   HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_9_9", 10);
   ASSERT_TRUE(game.Until([] { return StateOf("daily_battles") == State::Completed; })) << log.Text();
   PerformAction("worldmap|quest|daily");
@@ -78,7 +78,7 @@ TEST_F(QuestJourney, WhatWasDoneYesterdayCannotBeClaimedInALogThatStayedOpen) {
             LocalPlayer().Get<QuestManager>().GetQuestCountForState(State::NewlyActive));
 }
 
-TEST_F(QuestJourney, WhateverHappensToAClaimItPaysOutOnce) {
+TEST_F(QuestJourney, AClaimPaysOnceWhateverGoesWrong) {
   const std::int64_t gold = LocalPlayer().currency.getCurrency("soft_currency");
   HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_9_9", 10);
   ASSERT_TRUE(game.Until([] { return StateOf("daily_battles") == State::Completed; })) << log.Text();
@@ -103,13 +103,13 @@ TEST_F(QuestJourney, WhateverHappensToAClaimItPaysOutOnce) {
   }
 }
 
-TEST_F(QuestJourney, AStoryQuestPaysOutAndHasTheLastWord) {
+TEST_F(QuestJourney, AStoryQuestPaysAndEndsWithAConversation) {
   int lessons = 0;
   const Subscription tutorials = EventManager::Listen<QuestTutorialEvent>([&](const auto&) { ++lessons; });
   HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_1_2", 1);
   ASSERT_TRUE(game.Until([] { return StateOf("intro_battle_2") == State::Completed; })) << log.Text();
   const std::int64_t gold = LocalPlayer().currency.getCurrency("soft_currency");
-  ASSERT_TRUE(game.SeesDialog()) << "it comes by itself";
+  ASSERT_TRUE(game.SeesDialog()) << "a completed quest opens by itself";
   game.driver.RunFor(0.5);
   EXPECT_EQ(game.Reads("titleText"), "Rats!");
   ASSERT_TRUE(game.Tap("claimRewardsButton"));

@@ -67,8 +67,8 @@ TEST_F(RaidJourney, HeroesFightOnWhileThePlayerDoesOtherThings) {
   EXPECT_FALSE(game.Front().Find("storyRegionView")->ActiveInTree()) << "the raid has taken its place";
 }
 
-TEST_F(RaidJourney, ABattleThatIsOverCanBeLookedInto) {
-  EXPECT_FALSE(game.Tap("showBattleDetailsButton")) << "it is still fought";
+TEST_F(RaidJourney, FinishedBattlesCanBeInspected) {
+  EXPECT_FALSE(game.Tap("showBattleDetailsButton")) << "the battle is not over yet";
   game.driver.RunFor(90);
   ASSERT_TRUE(game.Tap("showBattleDetailsButton")) << log.Text();
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("CombatStats"); })) << log.Text();
@@ -78,7 +78,7 @@ TEST_F(RaidJourney, ABattleThatIsOverCanBeLookedInto) {
   EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Replay"); })) << log.Text();
 }
 
-TEST_F(RaidJourney, ItsAirshipIsListedHurriedHomeAndFreeAgain) {
+TEST_F(RaidJourney, TheAirshipIsListedHurriedHomeAndFreeAgain) {
   const auto sees = [this](const char* dialog) { return game.SeesDialog(dialog); };
   ScreenDirector::Director().PopAllDialogs();
   game.driver.RunFor(2);
@@ -116,7 +116,7 @@ TEST_F(RaidJourney, AnAirshipCalledBackIsNoLongerInTheAir) {
   game.Tap("averageCombatStatsBtn");  // still visible for a moment, and must do no harm
 }
 
-TEST_F(RaidJourney, WithAllAirshipsOutOneMoreIsBoughtAndReadyToFly) {
+TEST_F(RaidJourney, AnotherAirshipCanBeBoughtWhenAllAreAway) {
   ScreenDirector::Director().PopAllDialogs();
   game.driver.RunFor(2);
   ASSERT_TRUE(game.Tap("HudAirships")) << log.Text();
@@ -149,9 +149,9 @@ TEST_F(RaidJourney, WithAllAirshipsOutOneMoreIsBoughtAndReadyToFly) {
   EXPECT_FALSE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
 }
 
-TEST_F(RaidJourney, WhoStopsItAtOnceFindsNoTraceOfIt) {
+TEST_F(RaidJourney, ARaidStoppedAtOnceLeavesNoTrace) {
   const auto& replays = Services::Get<ReplayManager>().sortedEntries();
-  EXPECT_EQ(replays.size(), 1u) << "the first battle was fought ahead";
+  EXPECT_EQ(replays.size(), 1u) << "the first battle was simulated in advance";
   ASSERT_TRUE(game.Tap("stopRaidBtn")) << log.Text();
   EXPECT_TRUE(game.Until([&] { return !region->raidTask(); })) << log.Text();
   EXPECT_TRUE(replays.empty());

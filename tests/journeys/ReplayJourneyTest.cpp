@@ -65,7 +65,7 @@ TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   ASSERT_TRUE(game.Until([&] { return share->Interactable(); })) << "it can be tried again";
   ASSERT_TRUE(game.Tap("shareButton"));
   ASSERT_TRUE(game.Until([&] { return told == "unknown guild "; })) << told;
-  EXPECT_TRUE(ReplayManager().sortedEntries().at(0).shared) << "the next start knows it";
+  EXPECT_TRUE(ReplayManager().sortedEntries().at(0).shared) << "the entry is still shared after a restart";
   ASSERT_TRUE(game.Tap("deleteButton"));
   game.driver.RunFor(0.5);
   EXPECT_FALSE(game.Tap("viewButton"));
@@ -91,7 +91,7 @@ TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   const BaseMissionData& watched = *BaseMissionVisualizer::GetCurrentVisualizer()->GetMissionData();
   const BattleEntity& wounded = *watched.getTeam(TeamType::Opponent)->getAllEntities().front();
   EXPECT_TRUE(game.Until([&] { return wounded.HP() < wounded.getStatValue(StatType::HP) * 0.51f; }))
-      << "this is seen before anybody presses play";
+      << "wounds show before the replay starts";
   ASSERT_TRUE(game.Tap("autoplayButton"));
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("ReplayComplete"); })) << log.Text();
   EXPECT_EQ(game.Reads("playerVictoryText"), "Victory");
@@ -111,7 +111,8 @@ TEST(ReplayJourney, TheGuildSeesHowItWasAttacked) {
   ASSERT_FALSE(RecordABattle(game).IsEmpty());
   ASSERT_FALSE(RecordABattle(game, MissionType::GuildWarPvP).IsEmpty());
   const auto& kept = Services::Get<ReplayManager>().sortedEntries();
-  EXPECT_TRUE(game.Until([&] { return kept.front().shared; })) << "whom the player attacked wants to see it, too";
+  EXPECT_TRUE(game.Until([&] { return kept.front().shared; }))
+      << "replays of attacks on guilds are shared automatically";
   EXPECT_FALSE(kept.back().shared);
   std::vector<QxGuildWar_DefenseEvent> events(3);
   realm.WithPlayers([&](realm::Players& players) {
@@ -133,12 +134,12 @@ TEST(ReplayJourney, TheGuildSeesHowItWasAttacked) {
   EXPECT_EQ(game.Reads("resultText"), "Defeat");
   EXPECT_FALSE(game.Tap("deleteButton"));
   EXPECT_TRUE(game.Front().Find("ScrollViewContentCellReplay-2")) << "the player's own attack";
-  EXPECT_FALSE(game.Front().Find("ScrollViewContentCellReplay-3")) << "one was told of twice";
+  EXPECT_FALSE(game.Front().Find("ScrollViewContentCellReplay-3")) << "duplicate events are listed once";
   ASSERT_TRUE(game.Tap("viewButton"));
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("ReplayViewShareDialog"); }));
   EXPECT_TRUE(game.Until([&] { return game.Reads("statusLabel") == "The battle could not be loaded."; }));
   game.driver.RunFor(0.5);
-  EXPECT_TRUE(game.Tap("retryButton")) << "nobody has sent it yet";
+  EXPECT_TRUE(game.Tap("retryButton")) << "the attacker has not uploaded it yet";
 }
 
 /// The turns that the screen has shown so far, and the texts over the units' heads.
@@ -154,7 +155,7 @@ struct Spoken {
   }
 };
 
-TEST(ReplayJourney, ABattleOnTheScreenIsShownAgainAsItWas) {
+TEST(ReplayJourney, AReplayShowsTheBattleAsItWas) {
   const LogLines log;
   Random::Seed(2);
   realm::Realm realm{
@@ -226,7 +227,7 @@ TEST(ReplayJourney, TheLatestBattlesAreKept) {
   replays.PlayEntryWithGukey(first);
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
   replays.PlayEntryWithGukey(battle->uniqueID);
-  EXPECT_TRUE(game.SeesDialog()) << "that it cannot be loaded";
+  EXPECT_TRUE(game.SeesDialog()) << "the player is told that it cannot be loaded";
 
   engine::Preferences::SetString("ReplayManager", R"({"entries": [
     {"savedDate": 1e9, "name": "old", "saveFileName": "00000000000000010000000000000002.replay"},

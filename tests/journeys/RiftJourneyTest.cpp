@@ -71,7 +71,7 @@ class RiftJourney : public testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(RiftJourney, HeroesExploreBringFindsAndMakeRoomForTheNextRift) {
+TEST_F(RiftJourney, AnExploredRiftGivesRewardsAndMakesRoomForAnother) {
   const auto first = Rifts().at(0), second = Rifts().at(1);
   const auto hero = LocalPlayer().getAllHeroes().at(0);
   Explore(first);
@@ -113,15 +113,15 @@ TEST_F(RiftJourney, HeroesExploreBringFindsAndMakeRoomForTheNextRift) {
   int shown = 0;
   Panel().Object().ForEachInChildren<RewardWindowCharacterPanel>(
       [&](const auto& panel) { shown += panel.Object().ActiveInTree(); });
-  EXPECT_EQ(shown, 1) << "who was there, once";
+  EXPECT_EQ(shown, 1) << "each explorer is shown once";
   ASSERT_TRUE(game.Tap("markSellAllButton"));
   ASSERT_TRUE(game.Tap("sellRewardsButton"));
   ASSERT_TRUE(Closes());
-  EXPECT_EQ(LocalPlayer().getAllEquipment().size(), pieces) << "the find is sold";
+  EXPECT_EQ(LocalPlayer().getAllEquipment().size(), pieces) << "the found piece is sold";
 
   const std::size_t places = Rifts().size();
-  ASSERT_TRUE(game.Until([&] { return std::ranges::count(Rifts(), first) == 0; })) << "it drifts off";
-  EXPECT_TRUE(game.Until([&] { return Rifts().size() == places; })) << "another one comes";
+  ASSERT_TRUE(game.Until([&] { return std::ranges::count(Rifts(), first) == 0; })) << "the explored rift disappears";
+  EXPECT_TRUE(game.Until([&] { return Rifts().size() == places; })) << "another rift appears";
 }
 
 TEST_F(RiftJourney, ABellCallsOneMoreRift) {
@@ -143,12 +143,12 @@ TEST_F(RiftJourney, ABellCallsOneMoreRift) {
   EXPECT_TRUE(game.Until([&] {
     const auto* board = WorldMapBoard::Kept().Get<WorldMapBoard>();
     return board && board->ExploreControllerForID(Rifts().back()->regionID);
-  })) << "the board has a place for it";
-  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "there is no further bell";
+  })) << "the rift appears on the map";
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "there are no bells left";
 }
 
 // The list of airships waits for one of the two callbacks, so one must always be called.
-TEST_F(RiftJourney, WhoIsCalledBackComesUnlessThePlayerOrTheServerThinksBetter) {
+TEST_F(RiftJourney, HeroesStayIfCallingThemBackIsCancelledOrRefused) {
   const auto rift = Rifts().at(0);
   Explore(rift);
   std::string told;
@@ -171,7 +171,7 @@ TEST_F(RiftJourney, WhoIsCalledBackComesUnlessThePlayerOrTheServerThinksBetter) 
 }
 
 /// Rifts appear between the fixed places.
-TEST_F(RiftJourney, NoIslandOfTheMapLiesOnAnother) {
+TEST_F(RiftJourney, IslandsOfTheMapDoNotOverlap) {
   std::vector<std::pair<std::string, engine::Vec2>> islands;
   engine::SceneObject& board = *WorldMapBoard::Kept().Get();
   std::vector<engine::SceneObject*> groups;

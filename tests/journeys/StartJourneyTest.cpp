@@ -48,7 +48,7 @@ TEST_F(StartJourney, TheSecondStartDownloadsNothing) {
 }
 
 // The player is told about every failure and can try again.
-TEST_F(StartJourney, AStartThatFailsOnceSucceedsAfterwards) {
+TEST_F(StartJourney, AFailedStartCanBeRetried) {
   fs::copy(content, folder / "content", fs::copy_options::recursive);
   const fs::path bundle = folder / "content/gamedata";
   const std::string sound = *engine::Files::Read(bundle);
@@ -78,7 +78,8 @@ TEST_F(StartJourney, AStartThatFailsOnceSucceedsAfterwards) {
     ASSERT_TRUE(game.SeesDialog());
     game.driver.RunFor(1);
     EXPECT_EQ(game.Reads("DialogTitleText"), "You could not be logged in");
-    EXPECT_EQ(game.Reads("DialogMessage").find('_'), std::string::npos) << "a key: " << game.Reads("DialogMessage");
+    EXPECT_EQ(game.Reads("DialogMessage").find('_'), std::string::npos)
+        << "a text key: " << game.Reads("DialogMessage");
     EXPECT_EQ(ScreenFaults::Of(game.Front()), std::vector<std::string>());
     c.mend();
     EXPECT_TRUE(game.Tap("ConfirmButton"));
@@ -99,7 +100,7 @@ TEST_F(StartJourney, AConnectionErrorLeadsBackThroughTheLogin) {
   EXPECT_TRUE(game.SeesHeroes());
 }
 
-TEST_F(StartJourney, AnErrorReachesTheLogServiceOnceInALogin) {
+TEST_F(StartJourney, AnErrorReachesTheLogServiceOncePerLogin) {
   Realm realm({.content = content});
   Game game(realm.LaunchRoot());
   const auto recordsAfterTwoErrors = [&] {

@@ -48,7 +48,7 @@ struct StoreJourney : testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(StoreJourney, WhoLacksMarksBuysThemOnTheWayAndGoesOn) {
+TEST_F(StoreJourney, MissingMarksCanBeBoughtWhileBuilding) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ScreenDirector::Director().PushScreenWithKey("Outpost");
   BuildingController* yard = nullptr;
@@ -74,7 +74,7 @@ TEST_F(StoreJourney, WhoLacksMarksBuysThemOnTheWayAndGoesOn) {
       << log.Text();
 }
 
-TEST_F(StoreJourney, WhatTheStoreSellsWaitsInTheInbox) {
+TEST_F(StoreJourney, PurchasesWaitInTheInbox) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   PresentStore("Gem", "offers");
   Buy("welcome_pack");
@@ -112,7 +112,7 @@ TEST_F(StoreJourney, APurchaseThatFailsCostsNothingAndCanBeTriedAgain) {
   EXPECT_LT(Has("hard_currency"), 500);
 }
 
-TEST_F(StoreJourney, WhatWasPaidComesOnceAlsoWhenTheLineBreaks) {
+TEST_F(StoreJourney, PurchasesArriveOnceEvenIfTheConnectionBreaks) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   PresentStore("Gem", "gems");
   const auto payment = [] { return CorvaneScreenDirector::Director().CurrentSystemDialog(); };
@@ -173,7 +173,7 @@ TEST_F(StoreJourney, APackThatWasBoughtIsSoldOut) {
   EXPECT_EQ(price("first"), "$2.99");
 }
 
-TEST(InboxJourney, IsLoadedAgainUntilItIsThere) {
+TEST(InboxJourney, CanBeOpenedAgainAfterAFailedLoad) {
   const LogLines log;
   realm::Realm realm{
       {.content = Game::Content(),
@@ -189,7 +189,7 @@ TEST(InboxJourney, IsLoadedAgainUntilItIsThere) {
   EXPECT_TRUE(game.Until([&] { return game.Front().Find("redeemButton"); })) << log.Text();
 }
 
-TEST(InboxJourney, WhatCannotBeOpenedYetKeepsTheOthersFromGettingLost) {
+TEST(InboxJourney, NothingIsLostIfSomeGiftsCannotBeOpenedYet) {
   const LogLines log;
   const realm::Realm realm{
       {.content = Game::Content(), .newPlayer = R"({"heroes": [{"key": "knight_fire"}], "vouchers": [
@@ -216,7 +216,7 @@ TEST(InboxJourney, WhatCannotBeOpenedYetKeepsTheOthersFromGettingLost) {
                                                                   "voucher perk MissionXPIncrease"));
 }
 
-TEST(InboxJourney, AGiftThatIsRefusedIsStillThere) {
+TEST(InboxJourney, ARefusedGiftStaysInTheInbox) {
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(),
                       .newPlayer = R"({"heroes": [{"key": "knight_fire"}], "vouchers": [{"brings": "7 trophy"}]})"}};
@@ -238,7 +238,7 @@ TEST(InboxJourney, AGiftThatIsRefusedIsStillThere) {
   EXPECT_EQ(LocalPlayer().currency.getCurrency("trophy"), 7) << log.Text();
 }
 
-TEST(InboxJourney, AFullBagIsMadeLargerOnTheWay) {
+TEST(InboxJourney, AFullInventoryCanBeExtendedWhileClaiming) {
   const LogLines log;
   std::string bag;
   for (int i = 0; i < 120; ++i) bag += R"({"key": "speed_boots"}, )";
@@ -265,7 +265,7 @@ TEST(InboxJourney, AFullBagIsMadeLargerOnTheWay) {
   EXPECT_TRUE(game.Until([] { return LocalPlayer().Get<VoucherManager>().GetNumVouchers() == 0; })) << log.Text();
 }
 
-TEST(GiftJourney, AFreeOfferComesUpAtHomeOnceAndIsTakenWithOneTap) {
+TEST(GiftJourney, AFreeOfferPopsUpOnceInTheOutpost) {
   const LogLines log;
   const realm::Realm realm{
       {.content = Game::Content(), .newPlayer = R"({"heroes": [{"key": "knight_fire"}], "accountXp": 42000})"}};

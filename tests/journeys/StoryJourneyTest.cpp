@@ -12,7 +12,7 @@
 namespace corvane {
 namespace {
 
-TEST(StoryJourney, APlayerWinsTheFirstNodeAndFindsTheNextOneOpen) {
+TEST(StoryJourney, WinningTheFirstNodeOpensTheNext) {
   const LogLines log;
   Random::Seed(1);
   realm::Realm realm{{.content = Game::Content()}};
@@ -43,7 +43,7 @@ TEST(StoryJourney, APlayerWinsTheFirstNodeAndFindsTheNextOneOpen) {
   EXPECT_FALSE(region->IsNodeUnlocked("story_diff01", 3));
 }
 
-TEST(StoryJourney, AnIslandThatIsWonTellsWhatItHasOpenedAndLeadsToTheNext) {
+TEST(StoryJourney, WinningAnIslandShowsWhatItOpensAndTheNextQuest) {
   const LogLines log;
   Random::Seed(1);
   realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({

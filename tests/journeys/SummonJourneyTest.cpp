@@ -27,7 +27,7 @@ struct SummonJourney : testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(SummonJourney, FiveHeroesComeAtOnceTheWeakestFirstAndAreNew) {
+TEST_F(SummonJourney, FiveSummonedHeroesAreShownWeakestFirst) {
   const std::size_t before = LocalPlayer().getAllHeroes().size();
   ASSERT_TRUE(game.Tap("summon10Button"));
   ScreenDirector::Director().CurrentScreen()->OnBackButtonClicked();
@@ -50,7 +50,7 @@ TEST_F(SummonJourney, FiveHeroesComeAtOnceTheWeakestFirstAndAreNew) {
   EXPECT_FALSE(Has("summon1Button"));
 }
 
-TEST_F(SummonJourney, ARefusedOneSaysWhyAndCanBeTriedAgain) {
+TEST_F(SummonJourney, ARefusedSummonIsReportedAndCanBeRepeated) {
   realm.Disturb(realm::Fault::Parse("refuse:QxStore_PurchaseOfferRequest"));
   ASSERT_TRUE(game.Tap("summon1Button"));
   ASSERT_TRUE(game.SeesDialog());
@@ -71,7 +71,7 @@ TEST_F(SummonJourney, ASummonUpdatesTheStore) {
   EXPECT_TRUE(game.Until([&] { return !store.CanRedeemLimitedOffer("gift_lantern"); })) << log.Text();
 }
 
-TEST(ShardsJourney, EnoughShardsBringTheirHeroAndLeaveNoEmptyList) {
+TEST(ShardsJourney, EnoughShardsSummonTheirHero) {
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({"currencies": {"shard_kitewing_nature": 40,
       "shard_friends_currency": 25, "shard_hero_rank_wildcard_mythic": 9}, "heroes": [{"key": "knight_fire"}]})"}};
@@ -105,10 +105,10 @@ TEST(ShardsJourney, EnoughShardsBringTheirHeroAndLeaveNoEmptyList) {
   EXPECT_EQ(LocalPlayer().getAllHeroes().size(), 3u);
   ASSERT_TRUE(game.Tap("okButton"));
   game.driver.RunFor(0.5);
-  EXPECT_FALSE(has("shardButton")) << "what is left summons nobody";
+  EXPECT_FALSE(has("shardButton")) << "the remaining shards are too few";
 }
 
-TEST(EncoreJourney, WhoHasCalledAHeroIsOfferedOneMoreLanternOnceADay) {
+TEST(EncoreJourney, AnotherLanternIsOfferedOnceADayAfterASummon) {
   const LogLines log;
   const realm::Realm realm{
       {.content = Game::Content(), .newPlayer = R"({"accountXp": 42000, "heroes": [{"key": "knight_fire"}],
@@ -124,14 +124,14 @@ TEST(EncoreJourney, WhoHasCalledAHeroIsOfferedOneMoreLanternOnceADay) {
     ASSERT_TRUE(game.Tap("summon1Button"));
     ASSERT_TRUE(game.Until([&] { return has("okButton") || director.CurrentDialog(); })) << log.Text();
     game.driver.RunFor(1);
-    EXPECT_FALSE(director.CurrentDialog()) << "nothing covers the hero who comes";
+    EXPECT_FALSE(director.CurrentDialog()) << "nothing may cover the summoned hero";
     game.driver.RunFor(2);
   };
   callHero();
   ASSERT_TRUE(director.IsDialogActive("PopupOffer")) << log.Text();
   ASSERT_TRUE(game.Tap("close"));
   game.driver.RunFor(1);
-  ASSERT_TRUE(game.Tap("ConfirmButton")) << "tells where it can be had later";
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << "says where to buy it later";
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("okButton"));
   callHero();

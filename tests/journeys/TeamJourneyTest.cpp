@@ -55,7 +55,7 @@ class TeamJourneyTest : public testing::Test {
       (BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot()), BuildConfig::DisableTutorial(), "LoginScreen")};
 };
 
-TEST_F(TeamJourneyTest, TeamsAreSavedAndOnlyReplacedWhenThePlayerSaysSo) {
+TEST_F(TeamJourneyTest, TeamsAreReplacedOnlyIfThePlayerConfirms) {
   AwaitLogin();
   const std::string before = Teams();
   Name("Dawn");

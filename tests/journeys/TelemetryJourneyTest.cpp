@@ -30,7 +30,7 @@ class TelemetryJourney : public testing::Test {
   const engine::TemporaryFolder device;
 };
 
-TEST_F(TelemetryJourney, AFirstStartWithoutNetworkIsToldAsSoonAsThereIsOne) {
+TEST_F(TelemetryJourney, AFirstStartWithoutNetworkIsReportedLater) {
   {
     Game game("http://127.0.0.1:1/launch/", device.Path());
     ASSERT_TRUE(game.SeesDialog());
@@ -52,7 +52,7 @@ TEST_F(TelemetryJourney, AFirstStartWithoutNetworkIsToldAsSoonAsThereIsOne) {
     (isFromToday ? second : first)
         .push_back(event.GetOr("install_step", event.GetOr("login_status", type.c_str()).c_str()));
   }
-  EXPECT_EQ(ids.size(), first.size() + second.size()) << "one came twice";
+  EXPECT_EQ(ids.size(), first.size() + second.size()) << "an event came twice";
   EXPECT_EQ(first, (std::vector<std::string>{"first_ever_app_open", "starting", "finding_server", "loginfailure",
                                              "login_failed_general_error", "loginperformance"}));
   ASSERT_GT(second.size(), 15u);

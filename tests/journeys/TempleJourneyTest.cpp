@@ -98,7 +98,7 @@ TEST_F(TempleJourney, AVictoryBringsTheGuildNearerToItsReward) {
   EXPECT_TRUE(showsMissing());
 }
 
-TEST_F(TempleJourney, PlacesWhoseKeysAreFullCallForThePlayer) {
+TEST_F(TempleJourney, PlacesAreMarkedWhenTheirKeysAreFull) {
   game->driver.RunFor(1);
   ASSERT_TRUE(game->Tap("backButton") && game->SeesMap()) << log.Text();
   game->driver.RunFor(2);
@@ -115,7 +115,7 @@ TEST_F(TempleJourney, PlacesWhoseKeysAreFullCallForThePlayer) {
   EXPECT_FALSE(calls("elementalTemplesController"));
 }
 
-TEST_F(TempleJourney, TheServerCanTakeTheVaultOffTheMap) {
+TEST_F(TempleJourney, TheServerCanHideTheVault) {
   realm.EditLaunch([](JsonObject& reply) {
     JsonObject variables = reply.GetObject("clientvars");
     variables.Put("heroVaultEnabled", false);
@@ -135,19 +135,20 @@ TEST_F(TempleJourney, OpenRegionsComeFirstAndLockedOnesSayWhatOpensThem) {
   game->Front().ForEachInChildren<BasicRegionCell>(
       [&](BasicRegionCell& cell) { shown += cell.GetRegionKey().substr(14) + ' '; });
   EXPECT_EQ(shown, "water light dark fire nature ");
-  EXPECT_TRUE(game->Front().Find("festivalIndicator")->ActiveInTree()) << "its currency can be found here";
+  EXPECT_TRUE(game->Front().Find("festivalIndicator")->ActiveInTree()) << "the festival's currency drops here";
   OpenTemples(TempleType::EquipmentDungeon);
   game->driver.RunFor(1);
-  EXPECT_EQ(game->Reads("statusText"), "Win Saltbell Reef 3 to open this.") << "for then the fourth is open";
+  EXPECT_EQ(game->Reads("statusText"), "Win Saltbell Reef 3 to open this.")
+      << "winning the third battle opens the fourth";
 }
 
-TEST_F(TempleJourney, AnEventTellsWhatItBringsAndLeadsThere) {
+TEST_F(TempleJourney, AnEventDialogLeadsToItsEvent) {
   ScreenDirector::Director().PopScreen();
   game->driver.RunFor(2);
   EXPECT_FALSE(EventDialog::SpawnFromData("hero_event_0", true));
   ASSERT_TRUE(EventDialog::SpawnFromData("hero_event_1", false));
   game->driver.RunFor(1);
-  EXPECT_FALSE(game->Tap("button1")) << "it is still to come";
+  EXPECT_FALSE(game->Tap("button1")) << "the event has not begun";
   ASSERT_TRUE(game->Tap("okButton"));
   ASSERT_TRUE(EventDialog::SpawnFromData("hero_event_1", true));
   game->driver.RunFor(1);
@@ -161,7 +162,7 @@ TEST_F(TempleJourney, AnEventTellsWhatItBringsAndLeadsThere) {
   EXPECT_TRUE(game->SeesDialog("HeroShardsDialog")) << log.Text();
 }
 
-TEST_F(TempleJourney, AHeroEventIsPlayed) {
+TEST_F(TempleJourney, WinningAHeroEventCostsEnergyAndCountsProgress) {
   OpenHeroEvents(false, "hero_event_1", "hero_event_1_1");
   ASSERT_TRUE(SendTeam(*game)) << log.Text();
   const auto won = PlayToTheEnd(*game, *screen);
@@ -170,7 +171,7 @@ TEST_F(TempleJourney, AHeroEventIsPlayed) {
   EXPECT_EQ(Map().GetHeroEventRegions().at(0)->highestNode, 1);
 }
 
-TEST_F(TempleJourney, WhoStandsInAHeroEventWhenItEndsIsLedOut) {
+TEST_F(TempleJourney, TheHeroEventScreenClosesWhenTheEventEnds) {
   OpenHeroEvents(false, "hero_event_1", "");
   ASSERT_TRUE(game->SeesScreen("HeroTemples")) << log.Text();
   SkipTo(DayOfWeek::Saturday);

@@ -18,7 +18,7 @@
 namespace corvane {
 namespace {
 
-TEST_F(TesterJourney, GivesAHeroAndOpensAllStories) {
+TEST_F(TesterJourney, GivesItemsAndUnlocksStories) {
   EXPECT_EQ(Do("Unlock All Stories"), "All Story Regions Unlocked");
   const WorldMap& map = LocalPlayer().Get<WorldMap>();
   for (const Row row : GameData::Current().storyRegionData)
@@ -98,7 +98,7 @@ TEST_F(TesterJourney, ReachesTheLastIslandAndTheNextDayAtOnce) {
   EXPECT_TRUE(game.Until([&] { return battles() == 0; }));
 }
 
-TEST_F(TesterJourney, GoesFarOnThePathOfTheAncients) {
+TEST_F(TesterJourney, SetsTheProgressOnThePathOfTheAncients) {
   EXPECT_EQ(Do("reset pota"), "open pota screen first to load data");
   EXPECT_EQ(Do("Set POTA progress", "pota_lantern phase6 survival"), "That should have worked");
   const auto& path = LocalPlayer().Get<PathOfTheAncientsData>();
@@ -170,7 +170,7 @@ TEST_F(TesterJourney, EveryOptionSaysWhatItDid) {
   EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("GenericEventLeaderboard"); }));
 }
 
-TEST_F(TesterJourney, WhoStartsAnewHasWhatEverybodyBeginsWith) {
+TEST_F(TesterJourney, ResettingTheAccountStartsANewOne) {
   Choose("Level Up Account", "3");
   EXPECT_TRUE(game.Until([] { return LocalPlayer().AccountLevel() == 4; }));
   EXPECT_EQ(Do("Reset Account"), "Are you sure you want to clear all progress and reset your account?") << log.Text();
@@ -181,7 +181,7 @@ TEST_F(TesterJourney, WhoStartsAnewHasWhatEverybodyBeginsWith) {
   EXPECT_EQ(LocalPlayer().AccountLevel(), 1);
 }
 
-TEST(TesterOfGuilds, TriesTheirLevelsAndWars) {
+TEST(TesterOfGuilds, ChangesGuildLevelsAndWars) {
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
   Game game{realm.LaunchRoot()};

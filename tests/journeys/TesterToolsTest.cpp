@@ -15,7 +15,7 @@
 namespace corvane {
 namespace {
 
-TEST_F(TesterJourney, KeysHelpInTheHunt) {
+TEST_F(TesterJourney, HotkeysSendHuntCheats) {
   std::string cheats;
   realm.On<QxCorvaneRaid_CheatRequest>([&](const auto& ask, realm::Player&) { cheats += ask.cheatCode + ' '; });
   ASSERT_TRUE(game.Tap("corvaneRaids"));
@@ -26,7 +26,7 @@ TEST_F(TesterJourney, KeysHelpInTheHunt) {
       [&] { return realm.WithPlayers([&](auto&) { return cheats; }) == "near_kill_boss trash_all_bounties "; }));
 }
 
-TEST_F(TesterJourney, FightsAnyMissionAndReadsInTheLogWhatHappens) {
+TEST_F(TesterJourney, FightsAnyMissionAndLogsTheBattle) {
   BuildConfig::Set("COMBAT_DEBUG", true);
   BuildConfig::Set("AI_DEBUG", true);
   ASSERT_TRUE(game.Tap("other"));
@@ -45,7 +45,7 @@ TEST_F(TesterJourney, FightsAnyMissionAndReadsInTheLogWhatHappens) {
   BattleTrace::attacks = BattleTrace::choices = false;
 }
 
-TEST_F(TesterJourney, ThePlayersHeroesGoIntoAMail) {
+TEST_F(TesterJourney, SendsThePlayersHeroesByMail) {
   ScreenDirector::Director().PopScreen();
   DumpBarracksJSONToEmail();
   ASSERT_TRUE(game.Until([&] { return !opened.empty(); })) << log.Text();
@@ -53,7 +53,7 @@ TEST_F(TesterJourney, ThePlayersHeroesGoIntoAMail) {
   EXPECT_NE(opened.find("%22heroes%22%3A%5B%7B%22equipment%22%3A%5B"), std::string::npos) << opened;
 }
 
-TEST_F(TesterJourney, AnotherServerServesUntilTheProgramEnds) {
+TEST_F(TesterJourney, AChosenServerIsUsedUntilTheProgramEnds) {
   const std::string device = Session::Current().NetworkID();
   const char* const token = "known to both";
   realm.EditLaunch([=](JsonObject& reply) { reply.Put("playerAccessToken", token); });
@@ -99,7 +99,7 @@ TEST_F(TesterJourney, TheLoginWaitsForTheChoiceOfAServer) {
   EXPECT_TRUE(game.SeesMap()) << log.Text();
 }
 
-TEST_F(TesterJourney, TheConsoleKeepsWhatWasLogged) {
+TEST_F(TesterJourney, TheConsoleShowsTheLatestLogLines) {
   const auto panel = [] { return engine::Scene::Current().Find("DebugConsole")->Find("panel"); };
   Logger::Error("the lamp went out");
   const auto file = engine::Files::Read(engine::Files::DataFolder() / "corvane_game_log.txt");  // written at once

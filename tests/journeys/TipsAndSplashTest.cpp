@@ -8,7 +8,7 @@
 namespace corvane {
 namespace {
 
-TEST(TipsAndSplash, TheWayIntoABattleShowsAHeroAndATip) {
+TEST(TipsAndSplash, LoadingABattleShowsAHeroAndATip) {
   const LogLines log;
   const realm::Realm realm({.content = Game::Content()});
   Game game(realm.LaunchRoot());

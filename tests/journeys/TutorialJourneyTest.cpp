@@ -78,7 +78,7 @@ TEST_F(TutorialJourney, NewcomersAreLedThroughTheirFirstBattles) {
   EXPECT_EQ(Running(), "");
 }
 
-TEST_F(TutorialJourney, OnlyDeathsAtTheNamedPlacesCountAndNonsenseAmongThemHurtsNobody) {
+TEST_F(TutorialJourney, OnlyDeathsAtTheNamedPlacesCountAndInvalidPlacesAreIgnored) {
   Game game(realm.LaunchRoot(), data.Path(), Lessons::On);
   ASSERT_TRUE(BeginsToLearn(game)) << log.Text();
   const auto wait = Definitions::Read<TutorialXML>(
@@ -94,7 +94,7 @@ TEST_F(TutorialJourney, OnlyDeathsAtTheNamedPlacesCountAndNonsenseAmongThemHurts
   EXPECT_NE(log.Text().find("no number"), std::string::npos);
 }
 
-TEST_F(TutorialJourney, WhoLosesTheFirstBattleFightsItAgain) {
+TEST_F(TutorialJourney, LosingTheFirstBattleRestartsIt) {
   Game game(realm.LaunchRoot(), data.Path(), Lessons::On);
   ASSERT_TRUE(BeginsToLearn(game)) << log.Text();
   ASSERT_TRUE(Obey(game, IsLit)) << log.Text();

@@ -33,7 +33,7 @@ struct TwoPlayersJourney : GuildJourney {
   const QxGukey otherID = realm.WithPlayers([](realm::Players& players) { return players.OfDevice("other").id; });
 };
 
-TEST_F(TwoPlayersJourney, AFriendAsksChangesTheirNameAndLeaves) {
+TEST_F(TwoPlayersJourney, AFriendsChangesShowAtOnce) {
   Rename("Marigold");
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   PerformAction("friends");
@@ -59,7 +59,7 @@ TEST_F(TwoPlayersJourney, AFriendAsksChangesTheirNameAndLeaves) {
   EXPECT_TRUE(NoLongerReads("Tansy")) << log.Text();
 }
 
-TEST_F(TwoPlayersJourney, AMemberComesChangesTheirNameChangesTheGuildAndLeaves) {
+TEST_F(TwoPlayersJourney, AGuildMembersChangesShowAtOnce) {
   Rename("Marigold");
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   const std::string guildID = realm.WithPlayers([](realm::Players& players) {

@@ -55,7 +55,7 @@ class VictoryJourney : public testing::Test {
     const std::int32_t turns = Battle()->characterTurnsTaken;
     game.driver.RunFor(6);
     EXPECT_LE(Battle()->characterTurnsTaken, turns + 1) << "the battle waits for the answer";
-    EXPECT_TRUE(Battle()->IsRunning()) << "a slip costs nothing";
+    EXPECT_TRUE(Battle()->IsRunning()) << "the battle goes on until the player confirms";
     ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
     ASSERT_TRUE(Sees("Defeat")) << log.Text();
   }
@@ -67,12 +67,12 @@ class VictoryJourney : public testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(VictoryJourney, ABattleEndsWithItsRewardsAndLeadsBackToAWholeWorld) {
+TEST_F(VictoryJourney, WinningGivesRewardsAndLeadsBackToTheMap) {
   ASSERT_TRUE(VisitsOutpost()) << log.Text();
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("backButton")) << log.Text();
   Begin();
-  EXPECT_FALSE(OutpostScreenController::Kept().Get()) << "the battle needs the room";
+  EXPECT_FALSE(OutpostScreenController::Kept().Get()) << "the outpost is unloaded to save memory";
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
   EXPECT_EQ(Battle()->autoPlayState, AutoplayState::Active);
   ASSERT_TRUE(Sees("RewardDialog")) << log.Text();
@@ -83,12 +83,12 @@ TEST_F(VictoryJourney, ABattleEndsWithItsRewardsAndLeadsBackToAWholeWorld) {
   ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
   game.driver.RunFor(3);
   EXPECT_FALSE(Battle());
-  ASSERT_TRUE(Sees("StoryQuestSummary")) << "of the quest that this battle has done" << log.Text();
+  ASSERT_TRUE(Sees("StoryQuestSummary")) << "the battle has completed a quest" << log.Text();
   ASSERT_TRUE(game.Tap("claimRewardsButton")) << log.Text();
   EXPECT_TRUE(VisitsOutpost()) << log.Text();
 }
 
-TEST_F(VictoryJourney, AWinnerWhoDidNotHearTheAnswerIsPaidAllTheSame) {
+TEST_F(VictoryJourney, AResultCanBeSentAgainIfItsAnswerIsLate) {
   Begin();
   realm.Disturb(realm::Fault::Parse("delay=20:QxMission_MissionResultsRequest"));  // longer than the client waits
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
@@ -101,7 +101,7 @@ TEST_F(VictoryJourney, AWinnerWhoDidNotHearTheAnswerIsPaidAllTheSame) {
   EXPECT_TRUE(Session::Current().LoggedIn());
 }
 
-TEST_F(VictoryJourney, WhatWasWonTellsItsNameUnderAFinger) {
+TEST_F(VictoryJourney, TouchingARewardShowsItsName) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   Examples::Open("ItemRewardDialog");
   game.driver.RunFor(1);
@@ -118,7 +118,7 @@ TEST_F(VictoryJourney, WhatWasWonTellsItsNameUnderAFinger) {
   EXPECT_EQ(names, (std::vector<std::string>{"Ember Weapon", "Marks", "Starglass"}));  // heroes open a page
 }
 
-TEST_F(VictoryJourney, WhoHasFallenGoesOnForAPriceOrGivesUp) {
+TEST_F(VictoryJourney, DefeatedPlayersPayToContinueOrGiveUp) {
   Begin();
   const auto battle = Battle();
   battle->missionInfo->allowContinue = true;
@@ -143,12 +143,12 @@ TEST_F(VictoryJourney, WhoHasFallenGoesOnForAPriceOrGivesUp) {
   EXPECT_TRUE(battle->IsRunning());
 
   GiveUp();
-  EXPECT_FALSE(game.Tap("continueButton")) << "who quits does not want to go on";
+  EXPECT_FALSE(game.Tap("continueButton")) << "players who quit cannot pay to continue";
   ASSERT_TRUE(game.Tap("endButton")) << log.Text();
   EXPECT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
 }
 
-TEST_F(VictoryJourney, WhoFellForWantOfArmourIsLedToIt) {
+TEST_F(VictoryJourney, ADefeatWithoutEquipmentLeadsToTheEquipmentScreen) {
   Begin();
   const auto bare = GameOverWindow::HeroWithoutEquipment(*Battle()->missionInfo);
   GiveUp();
@@ -159,7 +159,7 @@ TEST_F(VictoryJourney, WhoFellForWantOfArmourIsLedToIt) {
   EXPECT_FALSE(Battle());
 }
 
-TEST_F(VictoryJourney, ABattleOutlastsALostLine) {
+TEST_F(VictoryJourney, ABattleSurvivesALostConnection) {
   Begin();
   // One failure more than the client's automatic attempts.
   const int tries = LoginManager::MAXIMUM_RETRIES + 2;
@@ -175,12 +175,13 @@ TEST_F(VictoryJourney, ABattleOutlastsALostLine) {
   const std::string question = game.Reads("DialogMessage");
   ASSERT_TRUE(game.Tap("ConfirmButton")) << "it asks whether to connect again\n" << log.Text();
   game.driver.RunFor(50);
-  ASSERT_TRUE(game.Reads("DialogMessage").starts_with(question + "\n\n")) << "why it has failed\n" << log.Text();
+  ASSERT_TRUE(game.Reads("DialogMessage").starts_with(question + "\n\n")) << "the dialog also gives the reason\n"
+                                                                          << log.Text();
   ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
   EXPECT_TRUE(Sees("RewardDialog")) << log.Text();
   realm.HangUp();
   EXPECT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); }));
-  EXPECT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << "the next lost line is made anew again";
+  EXPECT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << "the next lost connection is restored again";
 }
 
 }  // namespace

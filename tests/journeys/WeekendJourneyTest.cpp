@@ -16,7 +16,7 @@ struct WeekendJourney : testing::Test {
   std::optional<Game> game;
 };
 
-TEST_F(WeekendJourney, WhoLightsMostLanternsInTheirNightReadsTheOwnReward) {
+TEST_F(WeekendJourney, TheLeaderOfTheLanternNightSeesTheirReward) {
   SkipTo(DayOfWeek::Saturday);
   game.emplace(realm.LaunchRoot());
   ASSERT_TRUE(game->SeesMap()) << log.Text();
@@ -30,7 +30,7 @@ TEST_F(WeekendJourney, WhoLightsMostLanternsInTheirNightReadsTheOwnReward) {
   EXPECT_EQ(best->Find("pointsText")->Get<engine::Text>()->GetText(), "Points: 80");
   EXPECT_TRUE(best->Find("reward1")->ActiveInTree());
   EXPECT_NE(game->Reads("eventText"), "");
-  EXPECT_FALSE(game->Tap("2")) << "the board of a guild that the player does not have";
+  EXPECT_FALSE(game->Tap("2")) << "a player without a guild has no guild tab";
 }
 
 TEST(MapIcons, ShowWhereAnEventIsOn) {

@@ -100,7 +100,7 @@ struct WoundsJourney : testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
-TEST_F(WoundsJourney, WhoHasFallenStaysAtHomeUntilWokenUp) {
+TEST_F(WoundsJourney, FallenHeroesCannotFightUntilRevived) {
   LoseBattle();
   ChooseTeam();
   EXPECT_FALSE(CanGo());
@@ -116,12 +116,12 @@ TEST_F(WoundsJourney, WhoHasFallenStaysAtHomeUntilWokenUp) {
   game.driver.RunFor(1);
   EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), gems - 50);
   EXPECT_TRUE(CanGo());
-  EXPECT_FALSE(CanGo()) << "a second tap lets them stay";
+  EXPECT_FALSE(CanGo()) << "a second tap deselects the hero";
   ASSERT_TRUE(game.Tap("teams")) << log.Text();
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("TeamPortraitContentCell-1")) << log.Text();
   game.driver.RunFor(0.5);
-  EXPECT_TRUE(HasTeam()) << "saved teams know it, too";
+  EXPECT_TRUE(HasTeam()) << "saved teams can use the revived hero, too";
 }
 
 TEST_F(WoundsJourney, TimeHealsTheFallen) {

@@ -102,7 +102,7 @@ TEST_F(ChatServerTest, PlayersMeetInARoomThatRemembersWhatWasSaid) {
   EXPECT_EQ(XmppStanza::UserOf(ben.last.from), cleo.id);
 }
 
-TEST_F(ChatServerTest, InhabitantsWhoSpeakWereHereJustNow) {
+TEST_F(ChatServerTest, InhabitantsWhoAnswerCountAsRecentlyOnline) {
   const auto friendSeen = [this] {
     return realm.WithPlayers([](Players& players) { return players.Inhabitants().front()->Summary(); });
   };
@@ -117,7 +117,7 @@ TEST_F(ChatServerTest, InhabitantsWhoSpeakWereHereJustNow) {
   EXPECT_GT(friendSeen().lastSessionStartDate, before.lastSessionStartDate);
 }
 
-TEST_F(ChatServerTest, LetsInNobodyWithoutThePassword) {
+TEST_F(ChatServerTest, NobodyLogsInWithoutThePassword) {
   Chatter liar(realm, "ann", "guess");
   EXPECT_FALSE(liar.LogsIn());
   EXPECT_NE(log.Text().find("not-authorized"), std::string::npos) << log.Text();
@@ -129,7 +129,7 @@ TEST_F(ChatServerTest, LetsInNobodyWithoutThePassword) {
   EXPECT_NE(log.Text().find("only: PLAIN SCRAM-SHA-1"), std::string::npos) << log.Text();
 }
 
-TEST_F(ChatServerTest, GoesWrongAsTold) {
+TEST_F(ChatServerTest, ProducesTheRequestedFaults) {
   for (const char* fault : {"refuse=temporary-auth-failure", "garble", "hangup"}) {
     realm.WithChat([&](ChatServer& chat) { chat.Disturb(Fault::Parse(fault)); });
     EXPECT_FALSE(Chatter(realm, "ann").LogsIn()) << fault;
@@ -142,7 +142,7 @@ TEST_F(ChatServerTest, GoesWrongAsTold) {
   EXPECT_EQ(first.client.GetState(), XmppClient::State::Ended);
 }
 
-TEST_F(ChatServerTest, AServerThatNeverAnswersIsGivenUp) {
+TEST_F(ChatServerTest, ClientsGiveUpOnASilentServer) {
   const Socket silent = ListenTcp("127.0.0.1", 0);
   XmppClient client(
       {.host = "127.0.0.1", .user = "ann", .password = "x", .resource = "client", .port = PortOf(silent)});
@@ -153,7 +153,7 @@ TEST_F(ChatServerTest, AServerThatNeverAnswersIsGivenUp) {
   EXPECT_EQ(client.GetState(), XmppClient::State::Ended);
 }
 
-TEST_F(ChatServerTest, InhabitantsRepeatNothingThatTheWorldCanStillRead) {
+TEST_F(ChatServerTest, InhabitantsDoNotRepeatVisibleMessages) {
   realm.WithPlayers([](Players& players) {
     std::set<std::string> said;
     std::size_t talk = 7;

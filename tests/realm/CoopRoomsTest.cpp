@@ -54,7 +54,7 @@ class CoopRoomsTest : public RealmTest {
   }
 };
 
-TEST_F(CoopRoomsTest, HoldTwoAndEndWithTheirLeader) {
+TEST_F(CoopRoomsTest, HoldTwoPlayersAndCloseWhenTheLeaderLeaves) {
   RawClient leader = Player("leader"), guest = Player("guest"), third = Player("third");
   EXPECT_FALSE(Join(guest, "leader")->success) << "no room yet";
   ASSERT_TRUE(Open(leader)->success);
@@ -69,7 +69,7 @@ TEST_F(CoopRoomsTest, HoldTwoAndEndWithTheirLeader) {
   EXPECT_FALSE(Join(third, "leader")->success);
 }
 
-TEST_F(CoopRoomsTest, BeginSoonOnceBothAreReady) {
+TEST_F(CoopRoomsTest, StartSoonerOnceBothAreReady) {
   RawClient leader = Player("leader"), guest = Player("guest");
   Open(leader);
   Join(guest, "leader");
@@ -82,13 +82,13 @@ TEST_F(CoopRoomsTest, BeginSoonOnceBothAreReady) {
   EXPECT_LT(soon, late);
 }
 
-TEST_F(CoopRoomsTest, OnlyTheLeadersReportDecidesTheBattleOfBoth) {
+TEST_F(CoopRoomsTest, OnlyTheLeadersReportDecidesTheBattle) {
   RawClient leader = Player("leader"), guest = Player("guest");
   Open(leader);
   Join(guest, "leader");
   ASSERT_TRUE(Begin(leader, "leader")->success);
   ASSERT_TRUE(Begin(guest, "guest")->success);
-  EXPECT_TRUE(Begin(guest, "guest")->success) << "replaces the battle that has no result yet, and its price";
+  EXPECT_TRUE(Begin(guest, "guest")->success) << "replaces the unfinished battle without another payment";
   Report report;
   report.result = QxMission_MissionResult::Victory;
   report.leaderID = IDOf("leader");
@@ -97,7 +97,7 @@ TEST_F(CoopRoomsTest, OnlyTheLeadersReportDecidesTheBattleOfBoth) {
   guest.Send(report);
   QxCoop_EndCoopRequest end;
   end.leaderID = IDOf("leader");
-  EXPECT_FALSE(guest.Ask(end)->success) << "nothing is decided";
+  EXPECT_FALSE(guest.Ask(end)->success) << "the leader has not reported a result";
   EXPECT_EQ(FloorsOf("guest"), 1);
 
   report.leaderID = IDOf("leader");
@@ -114,7 +114,7 @@ TEST_F(CoopRoomsTest, OnlyTheLeadersReportDecidesTheBattleOfBoth) {
   EXPECT_EQ(gold(), once);
 }
 
-TEST_F(CoopRoomsTest, AnAllyGivenBackAfterAllWereFreedIsNotLentOnceMore) {
+TEST_F(CoopRoomsTest, ReturningAnAllyAfterAResetGivesNoExtraUse) {
   RawClient client = Player("leader");
   const auto allies = [&] {
     QxCoop_GetAsyncCoopAlliesRequest ask;

@@ -26,7 +26,7 @@ class EquipmentTest : public RealmTest {
   }
 };
 
-TEST_F(EquipmentTest, IsPutOnTakenOffImprovedAndSoldForItsPrice) {
+TEST_F(EquipmentTest, IsEquippedUpgradedRemovedAndSoldAtItsPrice) {
   RawClient client = Player();
   const QxGukey hero =
       realm.WithPlayers([](Players& players) { return players.OfDevice("device").heroes[3].uniqueID; });
@@ -59,7 +59,7 @@ TEST_F(EquipmentTest, IsPutOnTakenOffImprovedAndSoldForItsPrice) {
   EXPECT_FALSE(client.Ask(upgrade)->success);  // they are sold
 }
 
-TEST_F(EquipmentTest, WhatTakesAPlaceDestroysWhatWasThere) {
+TEST_F(EquipmentTest, ReplacingAPieceDestroysTheOldOne) {
   RawClient client = Player();
   const QxGukey old = Piece("power_weapon");
   QxHero_EquipEquipmentRequest wear;

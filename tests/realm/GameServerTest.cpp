@@ -14,7 +14,7 @@ namespace {
 
 using GameServerTest = RealmTest;
 
-TEST_F(GameServerTest, LetsInOnlyWhoSpeaksItsProtocolAndHasTheToken) {
+TEST_F(GameServerTest, RefusesClientsWithoutItsProtocolOrAToken) {
   RawClient stranger(realm.Address(), GamePort);
   EXPECT_EQ(Connect(stranger, "another")->statusCode, QxLogin_LoginStatus::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION);
   EXPECT_EQ(LogIn(stranger), nullptr);  // the server has hung up
@@ -30,7 +30,7 @@ TEST_F(GameServerTest, LetsInOnlyWhoSpeaksItsProtocolAndHasTheToken) {
   EXPECT_TRUE(client.Ask(ping)->success);
 }
 
-TEST_F(GameServerTest, TellsAPlayerWhoComesFromElsewhere) {
+TEST_F(GameServerTest, LogsOutThePlayersOtherDevice) {
   RawClient first = Player();
   RawClient second = Player();
   const auto last = first.Next();
@@ -57,7 +57,7 @@ TEST_F(GameServerTest, AnswersEveryRequest) {
   EXPECT_GT(answered, 200);
 }
 
-TEST_F(GameServerTest, GoesWrongAsTold) {
+TEST_F(GameServerTest, ProducesTheRequestedFaults) {
   RawClient client = Player();
   QxPerformance_PingRequest ping;
   realm.Disturb(Fault::Parse("refuse=soldOut:QxPerformance_PingRequest:2"));
@@ -88,7 +88,7 @@ TEST_F(GameServerTest, GoesWrongAsTold) {
     EXPECT_THROW(Fault::Parse(nonsense), FormatError) << nonsense;
 }
 
-TEST_F(GameServerTest, GivesTheLoginAllThatItAsksFor) {
+TEST_F(GameServerTest, AnswersAllRequestsOfTheLogin) {
   RawClient client = Player();
   QxAccount_AccountLoginDataRequest account;
   EXPECT_EQ(client.Ask<QxAccount_AccountLoginDataResponse>(account)->loginData.airships.size(), 3);
@@ -126,7 +126,7 @@ TEST_F(GameServerTest, GivesTheLoginAllThatItAsksFor) {
   EXPECT_FALSE(client.Ask(battle)->success);
 }
 
-TEST_F(GameServerTest, FriendsSeeTheHeroThatIsLentAndAFullListTakesNobody) {
+TEST_F(GameServerTest, FriendsSeeTheLentHeroAndFullFriendListsRefuseInvitations) {
   QxAccount_SetRepresentativeHeroRequest lend;
   QxFriends_CreateInvitationRequest invite;
   realm.WithPlayers([&](Players& players) {
@@ -168,7 +168,7 @@ TEST_F(GameServerTest, GrantsTheBonusesOfAccountLevels) {
   });
 }
 
-TEST_F(GameServerTest, GrowsEnergyWithTheClock) {
+TEST_F(GameServerTest, RefillsEnergyWithTime) {
   RawClient client = Player();
   QxAccount_CurrencyLoginDataRequest currencies;
   ASSERT_TRUE(client.Ask(currencies)->success);

@@ -22,7 +22,7 @@ class GuildsTest : public RealmTest {
   }
 };
 
-TEST_F(GuildsTest, AreFoundedUnderANameThatNobodyHas) {
+TEST_F(GuildsTest, NeedAFreeName) {
   RawClient client = Player();
   realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("soft_currency", 100000); });
   std::string umlauts;
@@ -35,7 +35,7 @@ TEST_F(GuildsTest, AreFoundedUnderANameThatNobodyHas) {
   EXPECT_EQ(Found(client, "Tin Kettles"), "alreadyMember");
 }
 
-TEST_F(GuildsTest, AreNeverWithoutALeaderAndEndWithTheLastMember) {
+TEST_F(GuildsTest, LeadersCanOnlyLeaveAsTheLastMember) {
   RawClient client = Player();
   realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("soft_currency", 100000); });
   ASSERT_EQ(Found(client, "Tin Kettles"), "founded");
@@ -56,7 +56,7 @@ TEST_F(GuildsTest, AreNeverWithoutALeaderAndEndWithTheLastMember) {
   EXPECT_NE(OwnGuild(), guild);
 }
 
-TEST_F(GuildsTest, OfInhabitantsSpeakTheLanguageOfTheDevice) {
+TEST_F(GuildsTest, InhabitantsGuildsUseThePlayersLanguage) {
   RawClient client = Player();
   QxGuild_FindGuildRequest find;
   find.name = "boats";
@@ -65,7 +65,7 @@ TEST_F(GuildsTest, OfInhabitantsSpeakTheLanguageOfTheDevice) {
   EXPECT_EQ(client.Ask<QxGuild_FindGuildResponse>(find)->guilds.at(0).motto, "Kleine Mannschaft, ferne Ufer.");
 }
 
-TEST_F(GuildsTest, AreChangedByThoseWhoMay) {
+TEST_F(GuildsTest, OfficersChangeTheMottoAndLeadersTheName) {
   RawClient client = Player();
   const auto join = [&](QxGuild_Grade grade) {
     realm.WithPlayers([&](Players& players) {
@@ -89,12 +89,12 @@ TEST_F(GuildsTest, AreChangedByThoseWhoMay) {
   EXPECT_EQ(guild().motto, "Ours");
   join(QxGuild_Grade::owner);
   realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("soft_currency", 100000); });
-  EXPECT_FALSE(change("Paper Boats", "Mine")) << "which is another's";
+  EXPECT_FALSE(change("Paper Boats", "Mine")) << "another guild has this name";
   EXPECT_TRUE(change("LAMPLIGHTERS", "Mine"));
   EXPECT_EQ(guild().name, "LAMPLIGHTERS");
 }
 
-TEST_F(GuildsTest, OfficersCommandThoseBelowThem) {
+TEST_F(GuildsTest, OfficersManageOnlyLowerGrades) {
   RawClient client = Player();
   const auto join = [&](QxGuild_Grade grade) {
     realm.WithPlayers([&](Players& players) {
@@ -169,7 +169,7 @@ TEST_F(GuildsTest, LevelsLetMembersAscendFurtherAndBuyMore) {
   EXPECT_FALSE(sellsChest());
 }
 
-TEST_F(GuildsTest, TakeInOnlyWhoAskedAndWhomTheyHaveRoomFor) {
+TEST_F(GuildsTest, AcceptApplicantsWhileThereIsRoom) {
   RawClient client = Player();
   realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("soft_currency", 100000); });
   ASSERT_EQ(Found(client, "Tin Kettles"), "founded");
@@ -186,10 +186,10 @@ TEST_F(GuildsTest, TakeInOnlyWhoAskedAndWhomTheyHaveRoomFor) {
 
   QxGuild_UpdateGuildRequest handOver;
   handOver.owner = asking[0].playerID;
-  EXPECT_FALSE(client.Ask(handOver)->success) << "who is no member";
+  EXPECT_FALSE(client.Ask(handOver)->success) << "only members can become leader";
   handOver.owner = asking[1].playerID;
   EXPECT_TRUE(client.Ask(handOver)->success);
-  EXPECT_FALSE(client.Ask(handOver)->success) << "it is another's now";
+  EXPECT_FALSE(client.Ask(handOver)->success) << "the guild has another leader now";
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ class HeroRanksTest : public RealmTest {
   }
 };
 
-TEST_F(HeroRanksTest, ARankTakesAllThatItsRecipeAsksFor) {
+TEST_F(HeroRanksTest, RankingUpNeedsEverythingInTheRecipe) {
   RawClient client = Player();
   const Ask complete = With([](Owner& player) {
     QxItem_HeroItem& hero = player.heroes[0];  // a fire hero
@@ -75,14 +75,14 @@ TEST_F(HeroRanksTest, ARankTakesAllThatItsRecipeAsksFor) {
   });
 }
 
-TEST_F(HeroRanksTest, TheReserveTakesWhoIsAtHomeWhileThereIsRoom) {
+TEST_F(HeroRanksTest, TheReserveTakesIdleHeroesWhileThereIsRoom) {
   RawClient client = Player();
   QxHero_ActivateRequest ask;
   With([&](Owner& player) {
     ask.heroIds = {player.heroes[0].uniqueID, player.heroes[1].uniqueID};
     player.map.regions.emplace_back().explorationTask.participantIDs = {ask.heroIds[1]};
   });
-  EXPECT_FALSE(client.Ask<QxHero_ActivateResponse>(ask)->success) << "one is away";
+  EXPECT_FALSE(client.Ask<QxHero_ActivateResponse>(ask)->success) << "one hero is away";
   With([](Owner& player) {
     EXPECT_TRUE(player.heroes[0].isActive);
     player.map.regions.pop_back();
@@ -93,7 +93,7 @@ TEST_F(HeroRanksTest, TheReserveTakesWhoIsAtHomeWhileThereIsRoom) {
       player.heroes.push_back(hero);
     }
   });
-  EXPECT_FALSE(client.Ask<QxHero_ActivateResponse>(ask)->success) << "there is room for one";
+  EXPECT_FALSE(client.Ask<QxHero_ActivateResponse>(ask)->success) << "there is room for only one";
   ask.heroIds.pop_back();
   EXPECT_TRUE(client.Ask<QxHero_ActivateResponse>(ask)->success);
 }

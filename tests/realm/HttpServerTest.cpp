@@ -71,7 +71,7 @@ TEST(HttpServer, ServesRangesOfFilesAndNothingOutsideTheFolder) {
   }
 }
 
-TEST(HttpServer, RefusesWhatItCannotReadAndAddressesOfOthers) {
+TEST(HttpServer, RefusesInvalidRequestsAndPublicAddresses) {
   HttpServer server;
   EXPECT_TRUE(Talk(server, "nonsense\r\n\r\n").starts_with("HTTP/1.1 400"));
   EXPECT_TRUE(Talk(server, "POST / HTTP/1.1\r\nContent-Length: -1\r\n\r\n").starts_with("HTTP/1.1 400"));

@@ -25,7 +25,7 @@ struct LeaderboardsTest : RealmTest {
   RawClient client = Player();
 };
 
-TEST_F(LeaderboardsTest, ShowTheBestFirstOrThoseAroundSomebody) {
+TEST_F(LeaderboardsTest, ShowTheBestOrThoseAroundAPlayer) {
   const std::string board = "test";
   realm.WithPlayers([&](Players& players) {
     for (int i = 0; i < 9; ++i) players.scores.Add(board, std::to_string(i), 10 * i);
@@ -47,14 +47,14 @@ TEST_F(LeaderboardsTest, ShowTheBestFirstOrThoseAroundSomebody) {
   EXPECT_EQ(Total(board), 361);
 }
 
-TEST_F(LeaderboardsTest, BeginAnewEveryWeekAndKeepTheLast) {
+TEST_F(LeaderboardsTest, RestartEveryWeekAndKeepTheLastWeek) {
   const std::string board = "test";
   realm.WithPlayers([&](Players& players) { players.scores.Add(board, "somebody", 7, Now() - TimeSpan::FromDays(7)); });
   EXPECT_TRUE(Ask(board)->ranks.empty());
   EXPECT_EQ(Ask(board, "somebody", 150, -1)->entityRank.score, 7);
 }
 
-TEST_F(LeaderboardsTest, OfGuildsAddUpToWhatTheirMembersDid) {
+TEST_F(LeaderboardsTest, GuildsScoreTheSumOfTheirMembers) {
   const auto guild = realm.WithPlayers([](Players& players) { return *players.guilds.Find("Lamplighters"); });
   EXPECT_EQ(Total(ExperienceBoard(guild)), guild.xp);
   const std::string id = guild.guildID.ToString();
@@ -84,7 +84,7 @@ TEST_F(LeaderboardsTest, ConquestCountsOnceAndEachStageRewardsTheGuild) {
   EXPECT_EQ(vouchers(), had + 2) << "guild marks and a lantern";
 }
 
-TEST_F(LeaderboardsTest, BringWhatThePlacesOfAWeekAreWorthOnce) {
+TEST_F(LeaderboardsTest, RewardThePlacesOfAWeekOnce) {
   const std::string arena(QxLeaderboard_Definitions::ARENA_GLOBAL_LEADERBOARD_ID);
   const auto vouchers = [&] {
     return realm.WithPlayers([](Players& players) { return players.OfDevice("device").Of<Vouchers>().size(); });

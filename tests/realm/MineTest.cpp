@@ -9,26 +9,24 @@ namespace corvane::realm {
 namespace {
 
 class MineTest : public RealmTest {
-protected:
-  template <class Action> auto WithPlayer(Action action) {
-    return realm.WithPlayers(
-        [&](Players &players) { return action(players.OfDevice("device")); });
+ protected:
+  template <class Action>
+  auto WithPlayer(Action action) {
+    return realm.WithPlayers([&](Players& players) { return action(players.OfDevice("device")); });
   }
   /// A player whose story has reached the mine.
   RawClient Miner() {
-    WithPlayer([](realm::Player &player) {
-      auto &region =
-          player.map.storyRegions.emplace_back(player.map.storyRegions.front());
+    WithPlayer([](realm::Player& player) {
+      auto& region = player.map.storyRegions.emplace_back(player.map.storyRegions.front());
       region.regionKey = "story_2";
       region.completedDifficulties = {"story_diff01"};
     });
     RawClient client = Player();
     QxWorldMap_LoginDataRequest world;
-    EXPECT_FALSE(client.Ask<QxWorldMap_LoginDataResponse>(world)
-                     ->loginData.map.mineRegion.isNull);
+    EXPECT_FALSE(client.Ask<QxWorldMap_LoginDataResponse>(world)->loginData.map.mineRegion.isNull);
     return client;
   }
-  void Win(RawClient &client) {
+  void Win(RawClient& client) {
     QxMission_BeginMineMissionRequest ask;
     ask.nodeID = Node();
     ask.characterIDs = Team();
@@ -39,46 +37,41 @@ protected:
     results.result = QxMission_MissionResult::Victory;
     ASSERT_TRUE(client.Ask(results)->success);
   }
-  std::unique_ptr<QxWorldMap_ClaimGemNodeRewardsResponse>
-  Claim(RawClient &client) {
+  std::unique_ptr<QxWorldMap_ClaimGemNodeRewardsResponse> Claim(RawClient& client) {
     QxWorldMap_ClaimGemNodeRewardsRequest ask;
     ask.nodeID = Node();
     return client.Ask<QxWorldMap_ClaimGemNodeRewardsResponse>(ask);
   }
   std::vector<QxGukey> Team() {
-    return WithPlayer(
-        [](realm::Player &player) { return player.teams[0].heroes; });
+    return WithPlayer([](realm::Player& player) { return player.teams[0].heroes; });
   }
   QxGukey Node() {
-    return WithPlayer(
-        [](realm::Player &player) { return player.Of<Mine>().node.nodeID; });
+    return WithPlayer([](realm::Player& player) { return player.Of<Mine>().node.nodeID; });
   }
   bool IsHeld() {
-    return WithPlayer([](realm::Player &player) {
-      return player.Of<Mine>().node.mineState ==
-             QxWorldMap_ServerMineNodeState::MineNodeStateOwnedByPlayer;
+    return WithPlayer([](realm::Player& player) {
+      return player.Of<Mine>().node.mineState == QxWorldMap_ServerMineNodeState::MineNodeStateOwnedByPlayer;
     });
   }
 };
 
-TEST_F(MineTest, YieldsToItsHolderUntilARivalComes) {
+TEST_F(MineTest, YieldsGemsUntilARivalTakesIt) {
   RawClient client = Miner();
   EXPECT_FALSE(Claim(client)->success);
   Win(client);
-  EXPECT_FALSE(Claim(client)->success) << "nothing is there yet";
+  EXPECT_FALSE(Claim(client)->success) << "the mine has yielded nothing yet";
   Clock::Skip(TimeSpan::FromMinutes(95));
   EXPECT_EQ(Claim(client)->rewards.currencyAwarded.at(0).currencyAmount, 6);
   EXPECT_FALSE(Claim(client)->success);
 
   Clock::Skip(TimeSpan::FromMinutes(170));
   while (const auto message = client.Next())
-    if (const auto *lost =
-            dynamic_cast<const QxWorldMap_MineLostMessage *>(message.get())) {
+    if (const auto* lost = dynamic_cast<const QxWorldMap_MineLostMessage*>(message.get())) {
       EXPECT_TRUE(lost->hasRewards);
       break;
     }
   EXPECT_FALSE(IsHeld());
-  EXPECT_TRUE(Claim(client)->success) << "what was earned before";
+  EXPECT_TRUE(Claim(client)->success) << "earlier yield can still be claimed";
 }
 
 TEST_F(MineTest, DefendersKeepItAndAreBusyThere) {
@@ -86,25 +79,18 @@ TEST_F(MineTest, DefendersKeepItAndAreBusyThere) {
   QxWorldMap_UpdateMineDefendersRequest defend;
   defend.nodeID = Node();
   defend.defenders = Team();
-  defend.airshipID = WithPlayer([](realm::Player &player) {
-    return player.account.airships[0].uniqueID;
-  });
-  EXPECT_FALSE(client.Ask(defend)->success) << "it is not the player's";
+  defend.airshipID = WithPlayer([](realm::Player& player) { return player.account.airships[0].uniqueID; });
+  EXPECT_FALSE(client.Ask(defend)->success) << "the mine does not belong to the player";
   Win(client);
-  const auto answer =
-      client.Ask<QxWorldMap_UpdateMineDefendersResponse>(defend);
+  const auto answer = client.Ask<QxWorldMap_UpdateMineDefendersResponse>(defend);
   ASSERT_TRUE(answer->success);
-  EXPECT_EQ(answer->raidTask.participantIDs.size(),
-            defend.defenders.size() + 1);
+  EXPECT_EQ(answer->raidTask.participantIDs.size(), defend.defenders.size() + 1);
   EXPECT_TRUE(client.Ask(defend)->success) << "they may be chosen again";
 
   QxWorldMap_ExploreRegionRequest explore;
-  explore.regionID = WithPlayer(
-      [](realm::Player &player) { return player.map.regions.at(0).regionID; });
+  explore.regionID = WithPlayer([](realm::Player& player) { return player.map.regions.at(0).regionID; });
   explore.heroParticipantIDs = defend.defenders;
-  explore.airshipID = WithPlayer([](realm::Player &player) {
-    return player.account.airships[1].uniqueID;
-  });
+  explore.airshipID = WithPlayer([](realm::Player& player) { return player.account.airships[1].uniqueID; });
   EXPECT_FALSE(client.Ask(explore)->success);
   Clock::Skip(TimeSpan::FromHours(5));
   QxWorldMap_LoginDataRequest world;
@@ -112,5 +98,5 @@ TEST_F(MineTest, DefendersKeepItAndAreBusyThere) {
   EXPECT_TRUE(IsHeld());
 }
 
-} // namespace
-} // namespace corvane::realm
+}  // namespace
+}  // namespace corvane::realm

@@ -31,7 +31,7 @@ class MissionsTest : public RealmTest {
     auto answer = client.Ask<QxMission_MissionResultsResponse>(results);
     const std::int64_t gold = Balance("soft_currency");
     const auto again = client.Ask<QxMission_MissionResultsResponse>(results);
-    EXPECT_TRUE(again->success) << "who did not hear the answer could not go on";
+    EXPECT_TRUE(again->success) << "sending a result again must succeed";
     EXPECT_EQ(again->rewards, answer->rewards);
     EXPECT_EQ(Balance("soft_currency"), gold) << "a ticket counts once";
     return answer;
@@ -41,7 +41,7 @@ class MissionsTest : public RealmTest {
   }
 };
 
-TEST_F(MissionsTest, AWonNodeIsPaidForTeachesAndOpensTheNext) {
+TEST_F(MissionsTest, WinningANodeCostsEnergyGivesRewardsAndOpensTheNext) {
   RawClient client = Player();
   auto second = Node("story_1", 2);
   EXPECT_EQ(client.Ask<QxMission_BeginStoryMissionResponse>(second)->failReasonCode,
@@ -63,7 +63,7 @@ TEST_F(MissionsTest, AWonNodeIsPaidForTeachesAndOpensTheNext) {
             QxMission_FailReasonCode::NotEnoughEnergy);
 }
 
-TEST_F(MissionsTest, WhoDidNotHearThatABattleMayBeginPaysOnce) {
+TEST_F(MissionsTest, BeginningABattleTwiceCostsEnergyOnce) {
   RawClient client = Player();
   auto ask = Node("story_1", 1);
   EXPECT_TRUE(client.Ask<QxMission_BeginStoryMissionResponse>(ask)->success);
@@ -101,7 +101,7 @@ TEST_F(MissionsTest, BattlesBringTwiceTheMarksAtWeekends) {
   EXPECT_EQ(marksOn(DayOfWeek::Monday), marks);
 }
 
-TEST_F(MissionsTest, EveryOtherVictoryDropsSomethingAndEachEighthDropIsSeldom) {
+TEST_F(MissionsTest, EveryOtherVictoryDropsSomethingAndEveryEighthDropIsRare) {
   RawClient client = Player();
   realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("energy", 500); });
   std::size_t often = 0, seldom = 0, withSockets = 0;
@@ -119,7 +119,7 @@ TEST_F(MissionsTest, EveryOtherVictoryDropsSomethingAndEachEighthDropIsSeldom) {
   EXPECT_LT(withSockets, often);
 }
 
-TEST_F(MissionsTest, WhoWaitsInTheArenaIsNotForTheClientToSay) {
+TEST_F(MissionsTest, ArenaOpponentsNamedByTheClientAreChecked) {
   RawClient client = Player();
   QxWorldMap_RaidRegionRequest ask;
   ask.nodeKey = "arena";

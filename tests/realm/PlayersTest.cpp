@@ -8,7 +8,7 @@
 namespace corvane::realm {
 namespace {
 
-TEST(Players, EveryTableOfANewPlayerIsSound) {
+TEST(Players, EveryPresetPlayerIsValid) {
   for (const std::string& file : engine::Files::List("realm/players")) {
     Realm realm({.newPlayer = *engine::Files::Read("realm/players/" + file)});
     realm.WithPlayers([&](Players& players) {

@@ -38,7 +38,7 @@ class RiftsTest : public RealmTest {
   }
 };
 
-TEST_F(RiftsTest, IsExploredInItsTimeClaimedOnceAndMakesRoomForTheNext) {
+TEST_F(RiftsTest, ExploringTakesTimePaysOnceAndMakesRoomForAnother) {
   RawClient client = Player();
   const Regions rifts = Rifts(client);
   ASSERT_EQ(rifts.size(), 1);
@@ -46,7 +46,7 @@ TEST_F(RiftsTest, IsExploredInItsTimeClaimedOnceAndMakesRoomForTheNext) {
   EXPECT_FALSE(Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rift)->success);
   auto team = Team(rift);
   ASSERT_TRUE(client.Ask(team)->success);
-  EXPECT_FALSE(client.Ask(team)->success) << "they are on their way";
+  EXPECT_FALSE(client.Ask(team)->success) << "the heroes are exploring already";
 
   Clock::Skip(TimeSpan::FromMinutes(11));
   ASSERT_TRUE(Await<QxWorldMap_RegionExploredMessage>(client));
@@ -59,7 +59,8 @@ TEST_F(RiftsTest, IsExploredInItsTimeClaimedOnceAndMakesRoomForTheNext) {
     return realm.WithPlayers([](Players& all) { return all.OfDevice("device").equipment.size(); });
   };
   const std::size_t before = pieces();
-  EXPECT_EQ(Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rift)->rewards, found->rewards) << "which got lost";
+  EXPECT_EQ(Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rift)->rewards, found->rewards)
+      << "a lost answer can be requested again";
   EXPECT_EQ(pieces(), before);
 
   Clock::Skip(TimeSpan::FromMinutes(2));
@@ -69,7 +70,7 @@ TEST_F(RiftsTest, IsExploredInItsTimeClaimedOnceAndMakesRoomForTheNext) {
   EXPECT_NE(dynamic_cast<QxWorldMap_AddRegionMessage&>(*next).region.regionKey, rifts[0].regionKey);
 }
 
-TEST_F(RiftsTest, WhoIsCalledBackCanGoElsewhereAndHasteCostsGems) {
+TEST_F(RiftsTest, RecalledHeroesAreFreeAndHurryingCostsGems) {
   RawClient client = Player();
   realm.WithPlayers([](Players& players) { players.OfDevice("device").account.accountXp = 1'000'000; });
   const Regions rifts = Rifts(client);

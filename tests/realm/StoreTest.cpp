@@ -21,7 +21,7 @@ class StoreTest : public RealmTest {
   }
 };
 
-TEST_F(StoreTest, SellsWhatItShows) {
+TEST_F(StoreTest, SellsEveryOfferItShows) {
   RawClient client = Player();
   QxStore_AvailableOffersRequest ask;
   const auto catalogue = client.Ask<QxStore_AvailableOffersResponse>(ask);
@@ -50,7 +50,7 @@ TEST_F(StoreTest, SellsWhatItShows) {
   EXPECT_TRUE(Buy(client, "jewel_inventory_2")->success);
 }
 
-TEST_F(StoreTest, LimitedOffersComeAgainInTheirTime) {
+TEST_F(StoreTest, LimitedOffersReturnOnTime) {
   RawClient client = Player();
   With([](class Player& player) { player.Earn("hard_currency", 1000); });
   const auto end = [](const QxStore_PurchaseOfferResponse& answer) {
@@ -70,7 +70,7 @@ TEST_F(StoreTest, LimitedOffersComeAgainInTheirTime) {
   for (const char* offer : {"energy_daily", "mystical_scroll_weekly"}) EXPECT_TRUE(Buy(client, offer)->success);
 }
 
-TEST_F(StoreTest, EverybodyDrawsOtherHeroes) {
+TEST_F(StoreTest, PlayersDrawDifferentHeroes) {
   const auto lots = [&](const char* device) {
     return realm.WithPlayers([&](Players& players) {
       std::vector<std::size_t> drawn(10);
@@ -103,7 +103,7 @@ TEST_F(StoreTest, HeroesAreTrainedAndEvolvedWithOthers) {
     player.heroes.back().stars = 3;
     return player.heroes.back().uniqueID;
   });
-  EXPECT_FALSE(client.Ask(withWisp)->success) << "a wisp is no hero";
+  EXPECT_FALSE(client.Ask(withWisp)->success) << "wisps cannot replace heroes";
   EXPECT_TRUE(client.Ask(evolve)->success);
   EXPECT_EQ(With([](class Player& player) { return player.heroes[0].stars; }), 4);
   EXPECT_FALSE(client.Ask(evolve)->success);

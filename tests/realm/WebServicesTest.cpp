@@ -27,7 +27,7 @@ JsonObject Launch(const Realm& realm, const std::string& device, const std::stri
   return JsonObject::Parse(answer.substr(4));
 }
 
-TEST(WebServices, LaunchKnowsADeviceAgain) {
+TEST(WebServices, LaunchRecognisesADevice) {
   std::string player;
   {
     Realm realm;

@@ -8,7 +8,7 @@ namespace {
 
 class AbilityTest : public SmallBattle {};
 
-TEST_F(AbilityTest, WhatFollowsFromItsDefinition) {
+TEST_F(AbilityTest, DerivesItsPropertiesFromItsDefinition) {
   BattleEntity& knight = Friend();
   constexpr const char* reset = R"(<secondary_effects><standard effect="cooldown_reset"/></secondary_effects>)";
   struct {
@@ -81,7 +81,7 @@ TEST_F(AbilityTest, GivesRulesToEarlierAbilitiesOfItsUnit) {
   EXPECT_TRUE(late.rules().HitEffects.empty());
 }
 
-TEST_F(AbilityTest, ItsFiltersNarrowWhoCanBeChosen) {
+TEST_F(AbilityTest, FiltersItsTargets) {
   BattleEntity& knight = Friend();
   BattleEntity& ally = Friend();
   BattleEntity& foe = Foe();
@@ -129,7 +129,7 @@ TEST_F(AbilityTest, ItsFiltersNarrowWhoCanBeChosen) {
   EXPECT_EQ(choose(TargettingFilter_EnemiesTaunting()), (Units{&knight, &foe, &hidden}));
 }
 
-TEST_F(AbilityTest, ItsWorthToTheAI) {
+TEST_F(AbilityTest, IsRatedForTheAI) {
   BattleEntity& knight = Friend();
   BattleEntity& foe = Foe();
   BattleEntity& second = Foe();
@@ -151,7 +151,7 @@ TEST_F(AbilityTest, ItsWorthToTheAI) {
   }
 }
 
-TEST_F(AbilityTest, TellsWhatItDoes) {
+TEST_F(AbilityTest, DescribesWhatItDoes) {
   Services::Set(std::make_shared<LocalizationService>()).SetLocalizationFallback([](std::string_view key) {
     return std::string(key) + (key.ends_with("_desc") || key == "hurts" || key == "more" ? " {0}" : "");
   });

@@ -59,7 +59,7 @@ TEST_F(AbilityUpgradeTest, EachKindChangesItsRules) {
   }
 }
 
-TEST_F(AbilityUpgradeTest, RulesComeWithTheirLevel) {
+TEST_F(AbilityUpgradeTest, RulesUnlockAtTheirLevel) {
   BattleEntity& knight = Friend();
   const std::string rules = R"(<hit_effects><heal upgrade_min="3"/></hit_effects>
                                <secondary_effects><heal upgrade_min="3"/><heal upgrade_min="2"/></secondary_effects>
@@ -71,10 +71,10 @@ TEST_F(AbilityUpgradeTest, RulesComeWithTheirLevel) {
     EXPECT_EQ(ability.rules().SecondaryEffects.size(), effects) << upgrades;
     EXPECT_EQ(ability.rules().HitEffects.size(), 1u);
   }
-  EXPECT_EQ(&Ability(xml, knight, 2, 0).rules(), &Ability(xml, Foe(), 2, 0).rules()) << "shared by all who have it";
+  EXPECT_EQ(&Ability(xml, knight, 2, 0).rules(), &Ability(xml, Foe(), 2, 0).rules()) << "units share the rules";
 }
 
-TEST_F(AbilityUpgradeTest, AbilitiesWithoutACooldownCannotWaitLess) {
+TEST_F(AbilityUpgradeTest, CooldownUpgradesNeedACooldown) {
   const LogLines lines;
   const Ability ability(Rules("<upgrades><cooldownreduce/></upgrades>"), Friend(), 1, 0);
   EXPECT_EQ(ability.cooldown(), 0);

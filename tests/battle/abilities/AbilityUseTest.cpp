@@ -83,7 +83,7 @@ TEST_F(AbilityUseTest, AnAttackOnAFriendGoesToAnEnemyUnlessConfused) {
   EXPECT_EQ(Lost(ally), 1000);
 }
 
-TEST_F(AbilityUseTest, WhoeverARandomHitStrikesLastIsTheTarget) {
+TEST_F(AbilityUseTest, TheLastUnitStruckByRandomHitsIsTheTarget) {
   BattleEntity& foe = Foe();
   Foe();
   Ability& ability = Give(Friend(), R"(<base_damager><standard primary_scale="0.01" hits="2"/></base_damager>

@@ -25,7 +25,7 @@ class PassiveEffectsTest : public SmallBattle {
   }
 };
 
-TEST_F(PassiveEffectsTest, ReactWhenEnoughHasHappened) {
+TEST_F(PassiveEffectsTest, ReactWhenTheirConditionsAreMet) {
   BattleEntity& knight = Friend();
   BattleEntity& foe = Foe();
   constexpr const char* buff = R"(<effects><standard effect="focuspoint" duration="9"/></effects></damagereact>)";
@@ -138,7 +138,7 @@ TEST_F(PassiveEffectsTest, StatsRiseForThePartyAndByOtherStats) {
   EXPECT_NEAR(knight.getStatValue(StatType::Speed), speed + 60, 0.01f);
 }
 
-TEST_F(PassiveEffectsTest, HealthThatGrowsIsFilledExceptOfTheWounded) {
+TEST_F(PassiveEffectsTest, AddedHealthIsFilledExceptForWoundedUnits) {
   for (const bool isWounded : {false, true}) {
     BattleEntity& knight = Friend();
     Give(knight, Passive(R"(<statmod mod_stat="hp" perc="0.5"/>)"));
@@ -151,7 +151,7 @@ TEST_F(PassiveEffectsTest, HealthThatGrowsIsFilledExceptOfTheWounded) {
   }
 }
 
-TEST_F(PassiveEffectsTest, ACounterIsSeenAndSpent) {
+TEST_F(PassiveEffectsTest, CountersAreShownAndUsedUp) {
   BattleEntity& knight = Friend();
   BattleEntity& foe = Foe();
   Ability& counter = Give(knight, Passive(R"(<counter_hit show_counter="true" counts_down="true" consume_on_react="true"
@@ -185,7 +185,7 @@ TEST_F(PassiveEffectsTest, APhoenixBringsTheDeadBackOnce) {
   EXPECT_EQ(healer.PassiveAbilities[1]->passives[0].usesLeft, 100000);
 }
 
-TEST_F(PassiveEffectsTest, BuffsComeWithTheirMoment) {
+TEST_F(PassiveEffectsTest, BuffsAreAppliedInTheirPhase) {
   BattleEntity& knight = Friend();
   BattleEntity& ally = Friend();
   constexpr const char* effects = R"(<effects><standard effect="focuspoint" duration="9"/></effects></buff>)";

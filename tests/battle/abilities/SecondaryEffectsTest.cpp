@@ -45,7 +45,7 @@ TEST_F(SecondaryEffectsTest, AimAndBlockChangeTheChanceOfDebuffs) {
   EXPECT_FALSE(Ask(R"(<standard effect="stun"/>)", knight, foe, record));
 }
 
-TEST_F(SecondaryEffectsTest, SomeWaitForCritsAndKills) {
+TEST_F(SecondaryEffectsTest, SomeNeedCritsOrKills) {
   BattleEntity& knight = Friend();
   BattleEntity& foe = Foe();
   BattleEntity& other = Foe();
@@ -140,7 +140,7 @@ TEST_F(SecondaryEffectsTest, EffectsAreCopiedAndExchanged) {
   EXPECT_TRUE(foe.hasEffectOfType(EffectType::ArmorDebuff));
 }
 
-TEST_F(SecondaryEffectsTest, WhatEffectsTurnIntoIsAsStrongAsTheAbility) {
+TEST_F(SecondaryEffectsTest, TransmutedEffectsAreAsStrongAsTheAbility) {
   BattleEntity& foe = Foe();
   Put(EffectType::PowerBuff, foe);
   Ability& exchange = Give(Friend(), R"(<base_damager><standard/></base_damager><secondary_effects>
@@ -152,7 +152,7 @@ TEST_F(SecondaryEffectsTest, WhatEffectsTurnIntoIsAsStrongAsTheAbility) {
   EXPECT_FLOAT_EQ(foe.getStatValue(StatType::Crit), 0.2f);
 }
 
-TEST_F(SecondaryEffectsTest, GroupsAreEvenedOut) {
+TEST_F(SecondaryEffectsTest, StatsOfAGroupAreEvenedOut) {
   BattleEntity* const group[] = {&Friend(), &Friend(), &Friend()};
   for (int i = 0; i < 3; ++i) {
     group[i]->SetCurrentHP(static_cast<float>(i) * 3000 + 2000);
@@ -172,7 +172,7 @@ TEST_F(SecondaryEffectsTest, GroupsAreEvenedOut) {
   }
 }
 
-TEST_F(SecondaryEffectsTest, ReachWhomTheirTargettingNames) {
+TEST_F(SecondaryEffectsTest, FindTheirTargets) {
   BattleEntity& knight = Friend();
   BattleEntity& ally = Friend();
   BattleEntity& foe = Foe();

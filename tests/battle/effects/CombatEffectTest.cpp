@@ -10,7 +10,7 @@ namespace {
 class CombatEffectTest : public SmallFight {};
 
 /// Effects of each type can be applied, rated, copied, ticked and removed on any unit.
-TEST_F(CombatEffectTest, EveryTypeHasItsKind) {
+TEST_F(CombatEffectTest, EveryTypeWorksOnEveryUnit) {
   const EffectTypes never = {EffectType::LeaderStatEffect, EffectType::PurgedDebuff, EffectType::PurgedBuff,
                              EffectType::None, EffectType::DEBUG_EndBattle};
   for (const auto& [type, name] : effectTypeNames) {
@@ -41,7 +41,7 @@ TEST_F(CombatEffectTest, EveryTypeHasItsKind) {
   }
 }
 
-TEST_F(CombatEffectTest, ALongerOneOfItsTypeTakesItsPlace) {
+TEST_F(CombatEffectTest, LongerEffectsReplaceShorterOnesOfTheirType) {
   struct {
     EffectType type;
     std::int32_t first, second;
@@ -59,7 +59,7 @@ TEST_F(CombatEffectTest, ALongerOneOfItsTypeTakesItsPlace) {
   }
 }
 
-TEST_F(CombatEffectTest, LuckMakesItCritical) {
+TEST_F(CombatEffectTest, SomeCanBeCritical) {
   struct {
     EffectType type;
     float effectChance;
@@ -87,7 +87,7 @@ TEST_F(CombatEffectTest, IconsAreStored) {
     EXPECT_THROW(EffectIcon(JsonObject::Parse(bad)), Error) << bad;
 }
 
-TEST_F(CombatEffectTest, TheContentLacksNothing) {
+TEST_F(CombatEffectTest, TheContentsTablesAreComplete) {
   SmallHeroes::Use();
   const LogLines log;
   CombatEffect::CheckTables();

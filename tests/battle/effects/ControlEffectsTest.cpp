@@ -23,7 +23,7 @@ TEST_F(ControlEffectsTest, HitsWakeButTicksDoNot) {
   }
 }
 
-TEST_F(ControlEffectsTest, TheLastWhoProvokedIsAttackedWhileHeLives) {
+TEST_F(ControlEffectsTest, TheLastProvokerIsAttackedWhileAlive) {
   Put(hero(), EffectType::Provoke, 3, &enemy());
   EXPECT_FALSE(Put(hero(), EffectType::Provoke, 2, &otherEnemy()));
   EXPECT_EQ(ProvokerOf(*hero().getEffectOfType(EffectType::Provoke)), &otherEnemy());
@@ -33,7 +33,7 @@ TEST_F(ControlEffectsTest, TheLastWhoProvokedIsAttackedWhileHeLives) {
   EXPECT_FALSE(hero().hasEffectOfType(EffectType::Provoke));
 }
 
-TEST_F(ControlEffectsTest, NoTeamHidesWhole) {
+TEST_F(ControlEffectsTest, AWholeTeamCannotHide) {
   Put(hero(), EffectType::Stealth);
   EXPECT_TRUE(hero().hasEffectOfType(EffectType::Stealth));
   Put(ally(), EffectType::Stealth);
@@ -55,7 +55,7 @@ TEST_F(ControlEffectsTest, TheMarkOfDeathPassesToTheGuard) {
   EXPECT_TRUE(ally().hasEffectOfType(EffectType::DeathMark));
 }
 
-TEST_F(ControlEffectsTest, TheCheckMarksWhoTaunts) {
+TEST_F(ControlEffectsTest, TheDeathMarkGoesToATauntingUnit) {
   Put(ally(), EffectType::Taunt);
   Put(hero(), EffectType::DeathMarkCheck, 1, &enemy());
   EXPECT_TRUE(ally().hasEffectOfType(EffectType::DeathMark));
@@ -79,7 +79,7 @@ TEST_F(ControlEffectsTest, InitiativeMovesAtOnce) {
   }
 }
 
-TEST_F(ControlEffectsTest, SomeAskForATurnOutOfTurn) {
+TEST_F(ControlEffectsTest, SomeGrantAnExtraAction) {
   using enum EffectType;
   struct {
     EffectType type;

@@ -6,7 +6,7 @@ namespace {
 class DamagingEffectsTest : public SmallFight {};
 
 /// The carrier's health after one tick, starting from 500.
-TEST_F(DamagingEffectsTest, EachTurn) {
+TEST_F(DamagingEffectsTest, ActEveryTurn) {
   struct {
     EffectType type;
     float health;
@@ -24,7 +24,7 @@ TEST_F(DamagingEffectsTest, EachTurn) {
   }
 }
 
-TEST_F(DamagingEffectsTest, AllThatIsLeftMayHappenAtOnce) {
+TEST_F(DamagingEffectsTest, RemainingDamageCanBeDealtAtOnce) {
   Put(hero(), EffectType::DamageOverTime, 3);
   Put(hero(), EffectType::DamageOverTime, 1);
   Put(hero(), EffectType::Dread, 1, &enemy());
@@ -33,7 +33,7 @@ TEST_F(DamagingEffectsTest, AllThatIsLeftMayHappenAtOnce) {
   EXPECT_EQ(hero().Effects().size(), 1u);
 }
 
-TEST_F(DamagingEffectsTest, DreadPunishesWhoTakesItAway) {
+TEST_F(DamagingEffectsTest, DreadPunishesUnitsThatRemoveIt) {
   Put(hero(), EffectType::Dread, 3, &enemy());
   Put(hero(), {.type = EffectType::Purify, .data1 = 1}, &ally());
   EXPECT_TRUE(hero().Effects().empty());
@@ -51,7 +51,7 @@ TEST_F(DamagingEffectsTest, PlagueSpreads) {
   EXPECT_EQ(copy->attacker, &enemy());
 }
 
-TEST_F(DamagingEffectsTest, Bombs) {
+TEST_F(DamagingEffectsTest, BombsExplodeUnlessRemoved) {
   enum class End { RunsOut, Purged, SetOff };
   struct {
     End end;
@@ -98,7 +98,7 @@ TEST_F(DamagingEffectsTest, SentencesKillWhenTheyRunOut) {
   }
 }
 
-TEST_F(DamagingEffectsTest, Heals) {
+TEST_F(DamagingEffectsTest, HealsCanBeCriticalAndBecomeShields) {
   using enum EffectType;
   struct {
     float amount, criticalChance, missing;

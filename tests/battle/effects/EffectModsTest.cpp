@@ -36,11 +36,11 @@ class EffectModsTest : public SmallFight {
   AttackRecord record{&hero(), nullptr, &enemy()};
 };
 
-TEST_F(EffectModsTest, ComeBackFromBothForms) {
+TEST_F(EffectModsTest, SurviveBothStoredForms) {
   for (const Form form : {Form::Xml, Form::Json}) ExpectKept<Mods>(form);
 }
 
-TEST_F(EffectModsTest, JsonRecordsThatNameNoLimitAllowNothing) {
+TEST_F(EffectModsTest, AJsonLimitOfZeroAllowsNothing) {
   const std::pair<int, float> cases[] = {{3, 0.5f}, {6, 1.5f}};  // landed effects still count up to one
   for (const auto& [kind, data1] : cases) {
     SCOPED_TRACE(kind);
@@ -54,7 +54,7 @@ TEST_F(EffectModsTest, JsonRecordsThatNameNoLimitAllowNothing) {
   }
 }
 
-TEST_F(EffectModsTest, WhatIsAddedToAnEffect) {
+TEST_F(EffectModsTest, ChangeTheValueAndDurationOfEffects) {
   struct {
     const char* mod;
     float data1;
@@ -98,7 +98,7 @@ TEST_F(EffectModsTest, TextsAreAdded) {
   EXPECT_EQ(packet.getStatValue(StatType::Aim), 0.5f);
 }
 
-TEST_F(EffectModsTest, ByWhatAChanceChanges) {
+TEST_F(EffectModsTest, ChangeTheChanceOfEffects) {
   struct {
     const char* mod;
     float value;

@@ -20,7 +20,7 @@ class ManipulatingEffectsTest : public SmallFight {
   }
 };
 
-TEST_F(ManipulatingEffectsTest, ChangesDurationsAndTakesAway) {
+TEST_F(ManipulatingEffectsTest, ChangesDurationsAndRemovesEffects) {
   const EffectText power("power_buff");
   struct {
     List present;
@@ -48,7 +48,7 @@ TEST_F(ManipulatingEffectsTest, ChangesDurationsAndTakesAway) {
 }
 
 /// A limit also counts effects that it cannot change.
-TEST_F(ManipulatingEffectsTest, ALimitCountsWhatItSees) {
+TEST_F(ManipulatingEffectsTest, ALimitCountsUnchangedEffectsToo) {
   const EffectRequest extend = {.type = ExtendDebuffDuration, .data1 = 1, .data2 = 1};
   EXPECT_EQ(After({{Stun, 2}}, extend), (List{{Stun, 3}}));
   Put(hero(), PowerBuff)->priority = 1000;

@@ -6,7 +6,7 @@ namespace {
 
 class ProtectiveEffectsTest : public SmallFight {};
 
-TEST_F(ProtectiveEffectsTest, WhatIsLeftOfAHit) {
+TEST_F(ProtectiveEffectsTest, ReduceOrPreventDamage) {
   using enum EffectType;
   const EffectText fire("fire"), bomb("bomb");
   struct {
@@ -47,7 +47,7 @@ TEST_F(ProtectiveEffectsTest, WhatIsLeftOfAHit) {
   }
 }
 
-TEST_F(ProtectiveEffectsTest, HealingIsStrengthenedOrKeptOut) {
+TEST_F(ProtectiveEffectsTest, HealingIsChangedOrBlocked) {
   struct {
     EffectType type;
     float heal;
@@ -72,7 +72,7 @@ TEST_F(ProtectiveEffectsTest, ReflectedDamageGoesBackOnce) {
   EXPECT_FLOAT_EQ(enemy().HP(), 970);
   EXPECT_FLOAT_EQ(hero().HP(), 900);
   Hit(hero(), 3);
-  EXPECT_FLOAT_EQ(enemy().HP(), 970) << "less than one point";
+  EXPECT_FLOAT_EQ(enemy().HP(), 970) << "less than one point is not reflected";
   // Damage by the unit's own effects is not reflected.
   Tick(*Put(hero(), EffectType::DamageOverTime));
   EXPECT_FLOAT_EQ(hero().HP(), 847);
@@ -108,7 +108,7 @@ TEST_F(ProtectiveEffectsTest, ASynergyLendsAPartOfAStat) {
   EXPECT_FLOAT_EQ(ally().getStatValue(StatType::Power), 1125);
 }
 
-TEST_F(ProtectiveEffectsTest, SomeKeepOthersOff) {
+TEST_F(ProtectiveEffectsTest, SomePreventOthers) {
   using enum EffectType;
   struct {
     EffectRequest first, second;

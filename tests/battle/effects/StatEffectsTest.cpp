@@ -5,7 +5,7 @@ namespace {
 
 class StatEffectsTest : public SmallFight {};
 
-TEST_F(StatEffectsTest, StatsWhileTheyLast) {
+TEST_F(StatEffectsTest, ChangeStatsWhileTheyLast) {
   using enum EffectType;
   const EffectText power("power"), armor("armor");
   struct {
@@ -50,7 +50,7 @@ TEST_F(StatEffectsTest, StatsWhileTheyLast) {
   }
 }
 
-TEST_F(StatEffectsTest, WhoForgotGivesNothing) {
+TEST_F(StatEffectsTest, AmnesiaSuspendsTheEffectsOfAUnit) {
   Put(hero(), {.type = EffectType::PowerBuff, .caresAboutDisenchant = true}, &ally());
   Put(ally(), EffectType::Amnesia);
   EXPECT_EQ(hero().getStatValue(StatType::Power), 1000);
@@ -76,11 +76,11 @@ TEST_F(StatEffectsTest, InitiativeIsGainedFasterOrSlower) {
   }
 }
 
-TEST_F(StatEffectsTest, FortifyBringsHealthAndTakesItAgain) {
+TEST_F(StatEffectsTest, FortifyAddsHealthUntilItEnds) {
   hero().SetCurrentHP(500);
   CombatEffect* fortify = Put(hero(), EffectType::Fortify, 2);
   EXPECT_FLOAT_EQ(hero().HP(), 740);
-  EXPECT_FALSE(Put(hero(), EffectType::Fortify, 9)) << "only a stronger one";
+  EXPECT_FALSE(Put(hero(), EffectType::Fortify, 9)) << "only a stronger effect replaces it";
   hero().SetCurrentHP(1100);
   Tick(*fortify);
   Tick(*fortify);

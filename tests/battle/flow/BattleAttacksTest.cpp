@@ -18,7 +18,7 @@ class BattleAttacksTest : public SmallBattle {
   AttackRecord record{&hero, nullptr, &foe};
 };
 
-TEST_F(BattleAttacksTest, WhatChangesAHit) {
+TEST_F(BattleAttacksTest, StatsAndElementsChangeTheDamage) {
   struct Case {
     const char* what;
     StatType stat;
@@ -73,7 +73,7 @@ TEST_F(BattleAttacksTest, ReflectedDamageIsNotReflectedAgain) {
   EXPECT_EQ(hero.HP(), 9500);
 }
 
-TEST_F(BattleAttacksTest, AnEffectNeedsNoDamageAndMayGoBack) {
+TEST_F(BattleAttacksTest, EffectsNeedNoDamageAndCanHitTheAttacker) {
   Hit(0, ElementType::None, {.type = EffectType::Taunt, .duration = 2});
   EXPECT_TRUE(foe.hasEffectOfType(EffectType::Taunt));
   EXPECT_EQ(foe.HP(), 10000);
@@ -82,7 +82,7 @@ TEST_F(BattleAttacksTest, AnEffectNeedsNoDamageAndMayGoBack) {
   EXPECT_FALSE(foe.hasEffectOfType(EffectType::Silence));
 }
 
-TEST_F(BattleAttacksTest, WhoHasNothingLeftDiesUnlessAShieldHolds) {
+TEST_F(BattleAttacksTest, UnitsWithoutHealthDieUnlessShieldedFromDeath) {
   Put(EffectType::DeathShield, foe);
   Hit(20000);
   EXPECT_FALSE(foe.Dead);

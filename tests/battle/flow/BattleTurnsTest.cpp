@@ -38,7 +38,7 @@ class BattleTurnsTest : public SmallBattle {
   const std::shared_ptr<Notes> notes = std::make_shared<Notes>(mission);
 };
 
-TEST_F(BattleTurnsTest, TheFasterBeginAndThenAllTakeTurns) {
+TEST_F(BattleTurnsTest, FasterUnitsActFirst) {
   BattleEntity& slow = With(Friend(), 50);
   BattleEntity& fast = With(Foe(), 90);
   BattleEntity& middle = With(Foe(), 70);
@@ -46,7 +46,7 @@ TEST_F(BattleTurnsTest, TheFasterBeginAndThenAllTakeTurns) {
   EXPECT_EQ(Actors(6), (std::vector{&fast, &middle, &slow, &fast, &middle, &slow}));
 }
 
-TEST_F(BattleTurnsTest, RanksDoNotDecideAmongTheEquallyFast) {
+TEST_F(BattleTurnsTest, RankDoesNotDecideBetweenEquallyFastUnits) {
   Use({{"rank_stats", "key,maxRankXP,rankmod_speed\nnat5_r1,100\nnat5_r2,200,1.5"}});
   BattleEntity& ranked = With(Friend(), 50);
   BattleEntity& born = With(Foe(), 75);
@@ -58,7 +58,7 @@ TEST_F(BattleTurnsTest, RanksDoNotDecideAmongTheEquallyFast) {
   EXPECT_EQ(Actors(2), (std::vector{&born, &ranked}));
 }
 
-TEST_F(BattleTurnsTest, TheDeadAndTheStandingNeverHoldABattleUp) {
+TEST_F(BattleTurnsTest, DeadAndMotionlessUnitsDoNotBlockTheBattle) {
   BattleEntity& hero = With(Friend(), 50);
   With(Foe(), 500).Dead = true;
   BattleEntity& foe = With(Foe(), 40);
@@ -95,17 +95,17 @@ TEST_F(BattleTurnsTest, AStunnedUnitCannotCounter) {
   EXPECT_EQ(Actors(1), std::vector{&hero});
 }
 
-TEST_F(BattleTurnsTest, ABattleInTheBackgroundEndsAfterItsTime) {
+TEST_F(BattleTurnsTest, BackgroundBattlesHaveATimeLimit) {
   With(Friend(), 50);
   With(Foe(), 50);
   mission.beginStage();
   while (mission.IsRunning()) mission.tick();
   EXPECT_EQ(mission.missionResult, QxMission_MissionResult::Timeout);
-  EXPECT_EQ(mission.simulatedSeconds(), 181.5f) << "the time is up when it is passed, not when it is reached";
+  EXPECT_EQ(mission.simulatedSeconds(), 181.5f) << "the battle ends after the time limit, not exactly at it";
   EXPECT_TRUE(log.Contain("MissionInstance Timeout"));
 }
 
-TEST_F(BattleTurnsTest, UnitsWhoAnswerEachOtherForEverMeetTheTimeLimit) {
+TEST_F(BattleTurnsTest, EndlessCounterattacksReachTheTimeLimit) {
   struct Endless : Stagehand {
     explicit Endless(MissionInstance& mission) : mission(mission) {}
     void Play(std::shared_ptr<ShowGroup>) override {
@@ -123,7 +123,7 @@ TEST_F(BattleTurnsTest, UnitsWhoAnswerEachOtherForEverMeetTheTimeLimit) {
   EXPECT_EQ(mission.missionResult, QxMission_MissionResult::Timeout);
 }
 
-TEST_F(BattleTurnsTest, ThePlayerChoosesUnlessTheUnitIsNotItsOwnMaster) {
+TEST_F(BattleTurnsTest, ThePlayerChoosesUnlessAnEffectControlsTheUnit) {
   BattleEntity& hero = With(Friend(), 90);
   BattleEntity& foe = With(Foe(), 70);
   mission.autoPlayState = AutoplayState::Off;
@@ -143,7 +143,7 @@ TEST_F(BattleTurnsTest, ThePlayerChoosesUnlessTheUnitIsNotItsOwnMaster) {
   Put(EffectType::Confuse, hero, 0, 2);
   const std::int32_t turns = hero.TurnsTaken;
   mission.tick();
-  EXPECT_GT(hero.TurnsTaken, turns + 1) << "it acted by itself";
+  EXPECT_GT(hero.TurnsTaken, turns + 1) << "the effects make the unit act by itself";
 }
 
 TEST_F(BattleTurnsTest, OneTurnBeginsAfterAPause) {
@@ -167,7 +167,7 @@ TEST_F(BattleTurnsTest, OneTurnBeginsAfterAPause) {
   EXPECT_EQ(mission.simulatedSeconds(), 2 * oneTurn);
 }
 
-TEST_F(BattleTurnsTest, ATurnPassesWhenThePlayerHasNoTargetInReach) {
+TEST_F(BattleTurnsTest, ATurnIsSkippedIfNoTargetIsInReach) {
   BattleEntity& hero = With(Friend(), 90);
   BattleEntity& foe = With(Foe(), 70);
   Put(EffectType::Immutable, foe, 0, 1);
@@ -197,7 +197,7 @@ TEST_F(BattleTurnsTest, AUnitDiesOnceWhenADeathSentenceEnds) {
   Put(EffectType::DeathSentence, hero, 0, 1);
   Actors(1);
   EXPECT_TRUE(hero.Dead);
-  EXPECT_FLOAT_EQ(mourner.getStatValue(StatType::Armor), 150) << "one stack";
+  EXPECT_FLOAT_EQ(mourner.getStatValue(StatType::Armor), 150) << "one death adds one stack";
 }
 
 TEST_F(BattleTurnsTest, AGuardTakesTheBlowMeantForAnother) {

@@ -24,11 +24,11 @@ class Watcher : public Stagehand {
       const float most = unit->getStatValue(StatType::HP);
       EXPECT_TRUE(std::isfinite(unit->HP()) && unit->HP() <= most * 1.0001f + 1)
           << who << " has " << unit->HP() << " of " << most;
-      EXPECT_FALSE(unit->Dead && unit->HP() > 0) << who << " is dead and lives";
+      EXPECT_FALSE(unit->Dead && unit->HP() > 0) << who << " is dead but has health";
       for (const CombatEffect* effect : unit->Effects()) EXPECT_EQ(effect->target, unit) << who;
 
       LastSeen& before = lastSeen_[unit];
-      EXPECT_FALSE(before.dead && unit->ActionsTaken > before.actions) << who << " has acted and was dead";
+      EXPECT_FALSE(before.dead && unit->ActionsTaken > before.actions) << who << " acted while dead";
       before = {unit->Dead, unit->ActionsTaken};
     }
     if (meddles_ && !battle_.allCharacters.empty()) PutAnyEffect();
@@ -55,7 +55,7 @@ class Watcher : public Stagehand {
   std::map<const BattleEntity*, LastSeen> lastSeen_;
 };
 
-TEST(ContentBattleTest, EverybodyFightsEverywhereAndNobodyIsInAnImpossibleState) {
+TEST(ContentBattleTest, RandomBattlesNeverReachAnImpossibleState) {
   StatCheck::isOn = true;
   std::vector<std::string> heroes;
   for (const auto& [key, hero] : GameContent::Data().heroData)

@@ -12,7 +12,7 @@
 namespace corvane {
 namespace {
 
-TEST(MissionInfoTest, EnemiesAreAsTheirNodeAndStageWantThem) {
+TEST(MissionInfoTest, EnemiesMatchTheirNodeAndStage) {
   ContentBattle battle(1, {"knight_fire 3 20 false"}, "mission_story_3_8", MissionType::StoryBattle, 20);
   ASSERT_EQ(battle.info->stages.size(), 3u);
   const auto& enemies = battle.info->stages[2].opposingTeam->getAllEntities();
@@ -27,7 +27,7 @@ TEST(MissionInfoTest, EnemiesAreAsTheirNodeAndStageWantThem) {
   EXPECT_EQ(getStarsLevelFromTag(100000, "boss").level, 1) << "no such node";
 }
 
-TEST(MissionInfoTest, AnEnemyMayStandForAHeroWithAnArtifact) {
+TEST(MissionInfoTest, EnemiesCanHaveAnArtifact) {
   ContentBattle battle(1, {"knight_fire 3 20 false"}, "mission_story_1_1");
   StageXML::EnemyEntry entry;
   entry.Character = "knight";
@@ -46,7 +46,7 @@ TEST(MissionInfoTest, ThePoolIsDrawnByWeight) {
   EXPECT_EQ(drawn.size(), 4u);
 }
 
-TEST(MissionInfoTest, ComesBackFromARecordedBattle) {
+TEST(MissionInfoTest, SurvivesItsStoredForm) {
   ContentBattle battle(1, {"knight_fire 3 20 false", "rat_dark 3 9 true"}, "mission_story_1_4", MissionType::Arena);
   const auto read = MissionInfo::FactoryFromJson(battle.info->ToJson());
   EXPECT_EQ(read->missionType, MissionType::Arena);
@@ -54,11 +54,11 @@ TEST(MissionInfoTest, ComesBackFromARecordedBattle) {
   EXPECT_EQ(read->ToJson().ToJson(), battle.info->ToJson().ToJson());
 }
 
-TEST(MissionInfoTest, ProgressCountsStagesAndTheFallen) {
+TEST(MissionInfoTest, ProgressCountsStagesAndFallenEnemies) {
   ContentBattle battle(1, {"knight_fire 3 20 false"}, "mission_story_3_8");
   MissionInstance& mission = *battle.instance;
   mission.opponentTeam = std::make_shared<Team>(QxGukey(), "");
-  EXPECT_EQ(mission.GetProgress(), 0) << "nobody is there to fall";
+  EXPECT_EQ(mission.GetProgress(), 0) << "there are no enemies yet";
   mission.opponentTeam = battle.info->stages[0].opposingTeam;
   mission.opponentTeam->getAllEntities()[0]->SetCurrentHP(0);
   EXPECT_NEAR(mission.GetProgress(), 1 / 12.0, 0.001);
@@ -102,7 +102,7 @@ TEST(BattleDetailTrackerTest, AveragesBattlesByPlace) {
   EXPECT_FALSE(BattleDetailTracker::AverageSummaries({}));
 }
 
-TEST(GuildConquestTest, TellsOfEachThresholdPassed) {
+TEST(GuildConquestTest, ReportsEachThresholdPassed) {
   GameData::SetCurrent({std::shared_ptr<void>(), &GameContent::Data()});
   std::vector<std::pair<int, bool>> told;
   const auto subscription = EventManager::Listen<GuildConquestThresholdReached>(

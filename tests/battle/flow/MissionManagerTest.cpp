@@ -60,7 +60,7 @@ TEST_F(MissionManagerTest, ALogoutEndsAllBattlesWithoutAResult) {
   EXPECT_FALSE(hasResult);
 }
 
-TEST_F(MissionManagerTest, TheNextLoginBeginsWithTheAutoplayThatThePlayerChose) {
+TEST_F(MissionManagerTest, TheNextLoginRestoresTheChosenAutoplay) {
   const auto battle = battles.BeginVisualizedCombat(MissionManager::CreateMissionInfo(Story({Key(11)})), {});
   EventManager::Fire(RequestAutoplayToggleMessage());
   battle->autoPlayState = AutoplayState::Off;  // as in duels
@@ -90,7 +90,7 @@ TEST_F(MissionManagerTest, OneBattleIsShownAndItsResultWaitsForTheConnection) {
   EXPECT_EQ(screen->asked.size(), 2u) << "the player can try as often as it takes";
   EventManager::Fire(ShutdownMissionEvent(info));
   screen->asked[1](true);
-  EXPECT_EQ(screen->asked.size(), 2u) << "who has left is not asked";
+  EXPECT_EQ(screen->asked.size(), 2u) << "players who left the battle are not asked";
   EXPECT_EQ(battles.currentVisibleInstance(), nullptr);
 }
 

@@ -49,7 +49,7 @@ class AnimationSequenceTest : public ::testing::Test {
   AnimationSequenceController controller{nullptr, {}, std::make_unique<Notes>(begun)};
 };
 
-TEST_F(AnimationSequenceTest, EachMomentComesByItself) {
+TEST_F(AnimationSequenceTest, StepsBeginAtTheirTimeOrEvent) {
   const auto group = std::make_shared<AnimationSequenceGroup>();
   AnimationSequence& sequence = group->getOrCreateSequenceForCharacter(knight);
   sequence.When("hit", knight, 2).effects = {Animation("second")};
@@ -78,7 +78,7 @@ TEST_F(AnimationSequenceTest, EachMomentComesByItself) {
   EXPECT_TRUE(controller.DoingNothing());
 }
 
-TEST_F(AnimationSequenceTest, AnEventMayComeWhileItsOwnMomentBegins) {
+TEST_F(AnimationSequenceTest, StepsCanTriggerEachOther) {
   const auto group = std::make_shared<AnimationSequenceGroup>();
   AnimationSequence& sequence = group->getOrCreateSequenceForCharacter(knight);
   sequence.At(0).effects = {Animation("!a")};
@@ -92,7 +92,7 @@ TEST_F(AnimationSequenceTest, AnEventMayComeWhileItsOwnMomentBegins) {
   EXPECT_EQ(ended, 1);
 }
 
-TEST_F(AnimationSequenceTest, AStageWaitsForItsBannerButNotForEver) {
+TEST_F(AnimationSequenceTest, AStageWaitsForItsBannerWithATimeLimit) {
   for (const bool answered : {true, false}) {
     const auto group = std::make_shared<AnimationSequenceGroup>();
     group->getOrCreateSequenceForCharacter({}).items.push_back(
@@ -120,7 +120,7 @@ std::string TextOf(const ReplayData& replay, std::size_t group) {
   return text;
 }
 
-TEST(ReplayDataTest, ARecordedBattleComesBackStepByStep) {
+TEST(ReplayDataTest, RestoresARecordedBattle) {
   engine::Driver driver({.offScreen = true});
   GameData::SetCurrent({std::shared_ptr<void>(), &GameContent::Data()});
   const TestPlayer player;

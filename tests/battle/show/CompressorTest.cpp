@@ -11,7 +11,7 @@ namespace {
 
 using namespace std::string_literals;
 
-TEST(CompressorTest, TextsComeBackAsTheyWere) {
+TEST(CompressorTest, RestoresTexts) {
   std::string battle;
   for (int i = 0; i < 5000; ++i) battle += "{\"uniqueID\":\"" + std::to_string(i * i) + "\",\"delay\":0.0},";
   for (const std::string& text : {"a"s, "ab"s, std::string(300, 'x'), "Flügel ☀ 🗡"s, battle})
@@ -19,7 +19,7 @@ TEST(CompressorTest, TextsComeBackAsTheyWere) {
   EXPECT_LT(Compressor::CompressStringToBytes(battle).size(), battle.size() / 2);
 }
 
-TEST(CompressorTest, BytesOfAnyKindComeBackAsTheyWere) {
+TEST(CompressorTest, RestoresBytes) {
   std::mt19937 random(5);
   for (std::size_t size = 2; size < 700; ++size) {
     std::string bytes;
@@ -28,7 +28,7 @@ TEST(CompressorTest, BytesOfAnyKindComeBackAsTheyWere) {
   }
 }
 
-TEST(CompressorTest, WritesTheFormThatOthersRead) {
+TEST(CompressorTest, WritesTheExpectedFormat) {
   // Four literals, a match of twelve bytes from three back, and the last two bytes, which are always literals.
   EXPECT_EQ(Compressor::CompressBytes("abcabcabcabcabcabc"),
             "\x03"

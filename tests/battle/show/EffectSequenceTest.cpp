@@ -35,7 +35,7 @@ Step With(auto&& fill) {
   return step;
 }
 
-TEST(EffectSequenceTest, StepsComeBackAsTheyWereRecorded) {
+TEST(EffectSequenceTest, RestoresRecordedSteps) {
   const EffectIcon stun(
       JsonObject{{"type", "Stun"}, {"icon", "effect_stun"}, {"iconValue", "2"}, {"duration", 2}, {"critical", true}});
   const auto shake = std::make_shared<ShakeVFXDataBlock>();
@@ -88,7 +88,7 @@ TEST(EffectSequenceTest, StepsComeBackAsTheyWereRecorded) {
   }
 }
 
-TEST(EffectSequenceTest, HealthIsRecordedInTheFormThatOthersRead) {
+TEST(EffectSequenceTest, WritesHealthInTheExpectedFormat) {
   EXPECT_EQ(Recorded(With<EffectSequence_UpdateHP>([](auto& it) { it.uniqueID = attacker, it.currentHP = 5; })),
             R"({"classIdent":"EffectSequence_UpdateHP","duration":0.5,"delay":0.25,)"
             R"("uniqueID":"00000000000000010000000000000002","maxHp":0.0,"dead":false,"resurrectable":true,)"
@@ -113,7 +113,7 @@ TEST(EffectSequenceTest, BrokenStepsAreRefused) {
   EXPECT_FALSE(FactoryFromJson(JsonObject::Parse(R"({"classIdent":"EffectSequence_Unknown"})")));
 }
 
-TEST(EffectSequenceTest, BlocksBecomeTheStepsThatPlayThem) {
+TEST(EffectSequenceTest, DataBlocksBecomeSteps) {
   ShakeVFXDataBlock shake;
   shake.size = "large";
   shake.delay = 0.5f;

@@ -41,7 +41,7 @@ TEST_F(AttackRecordTest, CountsWhatAnActionDid) {
   }
 }
 
-TEST_F(AttackRecordTest, APacketBeginsWithItsMaker) {
+TEST_F(AttackRecordTest, APacketStartsWithTheAttackersStats) {
   const auto knight = Knight();
   AttackPacket packet;
   packet.isCritical = true;

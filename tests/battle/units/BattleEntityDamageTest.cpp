@@ -39,7 +39,7 @@ TEST_F(BattleEntityDamageTest, ALimitCutsHits) {
   EXPECT_EQ(knight->HP(), 13000);
 }
 
-TEST_F(BattleEntityDamageTest, HealsWhatIsMissing) {
+TEST_F(BattleEntityDamageTest, HealingStopsAtTheMaximum) {
   Take(100);
   EXPECT_EQ(Heal(250), 100);
   EXPECT_EQ(knight->HP(), 15000);
@@ -47,13 +47,13 @@ TEST_F(BattleEntityDamageTest, HealsWhatIsMissing) {
   EXPECT_EQ(Heal(-1), 0);
   EXPECT_EQ(knight->HP(), 14900);
   knight->SetStatBaseValue(StatType::HP, 10000);
-  EXPECT_EQ(Heal(250), 0) << "the maximum has sunk below what is left";
+  EXPECT_EQ(Heal(250), 0) << "the maximum is now below the unit's health";
   Take(1e9f);
   EXPECT_EQ(Heal(250), 0) << "the dead are not healed";
   EXPECT_EQ(knight->HP(), 0);
 }
 
-TEST_F(BattleEntityDamageTest, ComesBack) {
+TEST_F(BattleEntityDamageTest, CanBeResurrected) {
   CombatEffect& lasting = Make<CombatEffect>(*knight, nullptr, EffectType::Shield);
   CombatEffect& ending = Make<CombatEffect>(*knight, nullptr, EffectType::Weakened);
   CombatEffect& prepared = Make<CombatEffect>(*knight, nullptr, EffectType::Taunt);

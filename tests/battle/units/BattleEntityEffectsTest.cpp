@@ -37,7 +37,7 @@ class BattleEntityEffectsTest : public BattleOfProbes {
   const std::shared_ptr<Character> knight = Knight();
 };
 
-TEST_F(BattleEntityEffectsTest, OneThatLiesThereMayRefuse) {
+TEST_F(BattleEntityEffectsTest, PresentEffectsCanRefuseNewOnes) {
   Probe& guard = Lay(EffectType::Immunity);
   guard.refused = EffectType::Stun;
   Probe& stun = Make<Probe>(*knight, nullptr, EffectType::Stun);
@@ -45,7 +45,7 @@ TEST_F(BattleEntityEffectsTest, OneThatLiesThereMayRefuse) {
   EXPECT_EQ(List(), std::vector<CombatEffect*>{&guard});
 }
 
-TEST_F(BattleEntityEffectsTest, ANewOneMayEndOthers) {
+TEST_F(BattleEntityEffectsTest, NewEffectsCanEndOthers) {
   struct {
     EffectType type;
     bool endsOthers;
@@ -61,12 +61,12 @@ TEST_F(BattleEntityEffectsTest, ANewOneMayEndOthers) {
   }
 }
 
-TEST_F(BattleEntityEffectsTest, AnInstantOneIsNeverListed) {
+TEST_F(BattleEntityEffectsTest, InstantEffectsAreNeverListed) {
   Lay(EffectType::InstantHeal, CombatEffect::INSTANT_DURATION);
   EXPECT_TRUE(List().empty());
 }
 
-TEST_F(BattleEntityEffectsTest, TheListMayChangeWhileItIsWalked) {
+TEST_F(BattleEntityEffectsTest, TheListMayChangeWhileEffectsAreCalled) {
   Probe& first = Lay(EffectType::Shield);
   Probe& second = Lay(EffectType::Stealth);
   Probe& third = Lay(EffectType::Taunt);
@@ -74,7 +74,7 @@ TEST_F(BattleEntityEffectsTest, TheListMayChangeWhileItIsWalked) {
   second.onHit = [&] {
     first.duration = second.duration = 0;
     knight->EffectsDirty(mission, show);
-    EXPECT_EQ(first.finishes, 0) << "while effects are called, none ends";
+    EXPECT_EQ(first.finishes, 0) << "no effect ends while effects are being called";
     late = &Lay(EffectType::Strengthened);  // adding it ends the others, while effects are still being called
     EXPECT_EQ(first.finishes, 1);
   };
@@ -85,7 +85,7 @@ TEST_F(BattleEntityEffectsTest, TheListMayChangeWhileItIsWalked) {
   EXPECT_EQ(List(), (std::vector<CombatEffect*>{late, &third}));
 }
 
-TEST_F(BattleEntityEffectsTest, PriorityComesFirstThenTheType) {
+TEST_F(BattleEntityEffectsTest, AreSortedByPriorityAndType) {
   Probe& low = Lay(EffectType::Taunt);
   Probe& high = Lay(EffectType::Weakened);
   Probe& lowToo = Lay(EffectType::Shield);
@@ -95,7 +95,7 @@ TEST_F(BattleEntityEffectsTest, PriorityComesFirstThenTheType) {
   EXPECT_EQ(List(), (std::vector<CombatEffect*>{&high, &lowToo, &low}));
 }
 
-TEST_F(BattleEntityEffectsTest, SomeStayForTheNextStage) {
+TEST_F(BattleEntityEffectsTest, BuffsStayForTheNextStage) {
   Probe& debuff = Lay(EffectType::Stun);
   Probe& buff = Lay(EffectType::Shield);
   Probe& persistent = Lay(EffectType::Weakened);

@@ -78,7 +78,7 @@ TEST_F(BattleEntityStatsTest, RanksAndArtifactsRaiseTheBase) {
   EXPECT_FLOAT_EQ(Knight({.stars = 5, .rank = 2})->getStatValue(StatType::Power), 1500);
 }
 
-TEST_F(BattleEntityStatsTest, WhoFollowEachOtherComeToAnEnd) {
+TEST_F(BattleEntityStatsTest, CircularEffectsEnd) {
   const auto a = Knight(), b = Knight();
   a->AppendEffect(Make<Follower>(*a, b.get()));
   EXPECT_EQ(a->getStatValue(StatType::HP), 30000);
@@ -88,7 +88,7 @@ TEST_F(BattleEntityStatsTest, WhoFollowEachOtherComeToAnEnd) {
   EXPECT_EQ(a->getStatValue(StatType::HP), 35000);
 }
 
-TEST_F(BattleEntityStatsTest, TestersHearOfKeptValuesThatAreNoLongerRight) {
+TEST_F(BattleEntityStatsTest, OutdatedCachedValuesAreReportedToTesters) {
   const LogLines log;
   StatCheck::isOn = true;
   const auto knight = Knight();
@@ -103,7 +103,7 @@ TEST_F(BattleEntityStatsTest, TestersHearOfKeptValuesThatAreNoLongerRight) {
   StatCheck::isOn = false;
 }
 
-TEST_F(BattleEntityStatsTest, TheBarOfInitiativeHasAnEnd) {
+TEST_F(BattleEntityStatsTest, InitiativeHasAMaximum) {
   const auto knight = Knight();
   knight->AddInitiative(140);
   knight->AddInitiative(90);
@@ -125,7 +125,7 @@ TEST_F(BattleEntityStatsTest, HealthStaysInItsBounds) {
 }
 
 /// The stat sheet shows the parts, but battles use the value.
-TEST(ExplainStatTest, PartsMakeTheValue) {
+TEST(ExplainStatTest, PartsAddUpToTheValue) {
   GameData::SetCurrent({std::shared_ptr<void>(), &GameContent::Data()});
   for (const auto& [key, kind] : GameContent::Data().heroData) {
     const auto hero = Character::factoryBaseCharacterWithLevel(key, {.stars = 6, .level = 40, .rank = 3});

@@ -32,7 +32,7 @@ TEST_F(BattleEntityTurnsTest, AStunCostsOneTurn) {
   EXPECT_EQ(knight->TurnsTaken, 2);
 }
 
-TEST_F(BattleEntityTurnsTest, WhatComesInOnesOwnTurnDoesNotCountDownInIt) {
+TEST_F(BattleEntityTurnsTest, EffectsGainedInATurnDoNotCountDownInIt) {
   EXPECT_TRUE(Begin());
   CombatEffect& effect = Lay(EffectType::Shield, 2);
   knight->TurnEnds(mission, show);
@@ -42,7 +42,7 @@ TEST_F(BattleEntityTurnsTest, WhatComesInOnesOwnTurnDoesNotCountDownInIt) {
   EXPECT_EQ(effect.duration, 1);
 }
 
-TEST_F(BattleEntityTurnsTest, AnExtraAttackIsNoTurn) {
+TEST_F(BattleEntityTurnsTest, ExtraAttacksDoNotCountAsTurns) {
   CombatEffect& effect = Lay(EffectType::Shield, 2);
   effect.tickAtFront = true;
   CombatEffect& queued = Make<CombatEffect>(*knight, nullptr, EffectType::Taunt);
@@ -67,7 +67,7 @@ TEST_F(BattleEntityTurnsTest, TheDeadDoNotAct) {
   EXPECT_FALSE(knight->ActionAllowed(mission, show));
 }
 
-TEST_F(BattleEntityTurnsTest, ResistsBeingSetBack) {
+TEST_F(BattleEntityTurnsTest, ResistsLossOfInitiative) {
   knight->SetStatBaseValue(StatType::InitResist, 0.4f);
   EXPECT_FLOAT_EQ(knight->CheckMod(-0.5f, -1, 2), -0.3f);
   EXPECT_FLOAT_EQ(knight->CheckMod(3, -1, 2), 2);

@@ -77,7 +77,7 @@ TEST_F(CharacterEquipmentTest, SomeSetsGiveAnAbility) {
     const auto knight = Knight();
     for (const Slot slot : {Slot::helm, Slot::chest, Slot::boots, Slot::weapon}) Wear(*knight, slot, set);
     ASSERT_EQ(knight->PassiveAbilities.size(), 1u) << int(set);
-    EXPECT_EQ(knight->PassiveAbilities[0]->passives.at(0).proc, 0.25f) << "its chance stands in the table of sets";
+    EXPECT_EQ(knight->PassiveAbilities[0]->passives.at(0).proc, 0.25f) << "the chance comes from the table of sets";
     EXPECT_TRUE(knight->Answers(hook)) << int(set);
     knight->equipEquipment(nullptr, Slot::boots, true);
     EXPECT_TRUE(knight->PassiveAbilities.empty());
@@ -94,7 +94,7 @@ TEST_F(CharacterEquipmentTest, AnArtifactCountsWhileItIsWorn) {
   EXPECT_FALSE(knight->IsArtifactEquipped);
 }
 
-TEST_F(CharacterEquipmentTest, OfOthersItIsKnownByItsIdsOnly) {
+TEST_F(CharacterEquipmentTest, OtherPlayersEquipmentIsKnownOnlyByID) {
   QxItem_HeroItem record;
   record.heroKey = "paladin_fire";
   record.stars = 5;

@@ -6,7 +6,7 @@ namespace {
 
 class CharacterGrowthTest : public SmallHeroes {};
 
-TEST_F(CharacterGrowthTest, NeverPassesTheMostForItsStars) {
+TEST_F(CharacterGrowthTest, StarsLimitTheLevel) {
   const auto knight = Knight();
   EXPECT_EQ(knight->GetLevelForXp(1'000'000), 3);
   std::int64_t rest = -1;
@@ -22,7 +22,7 @@ TEST_F(CharacterGrowthTest, NeverPassesTheMostForItsStars) {
   EXPECT_EQ(knight->Level(), 2);
 }
 
-TEST_F(CharacterGrowthTest, RanksOpenWhenAllElseIsReached) {
+TEST_F(CharacterGrowthTest, RanksUnlockAtTheHighestLevel) {
   EXPECT_FALSE(Knight({.stars = 6, .level = 3})->isRankUnlocked());
   EXPECT_TRUE(Knight({.stars = 6, .level = 4})->isRankUnlocked());
   EXPECT_TRUE(Knight({.stars = 5, .rank = 2})->isRankUnlocked());
@@ -63,7 +63,7 @@ TEST_F(CharacterGrowthTest, PowerScoreFollowsGrowth) {
   EXPECT_EQ(knight->GetPowerScore(), 202);
 }
 
-TEST_F(CharacterGrowthTest, AbilitiesHaveTheirMost) {
+TEST_F(CharacterGrowthTest, AbilityUpgradesAreLimited) {
   const auto knight = Knight();
   EXPECT_EQ(knight->GetMaxAbilityUpgrades(0), 5);
   EXPECT_EQ(Knight({.stars = 5, .ascended = true})->GetMaxAbilityUpgrades(0), 8);

@@ -7,7 +7,7 @@ namespace {
 
 class CharacterTest : public SmallHeroes {};
 
-TEST_F(CharacterTest, ComesFromItsKey) {
+TEST_F(CharacterTest, IsCreatedFromItsKey) {
   const auto knight = Character::FromHeroKey("paladin_fire_a");
   ASSERT_TRUE(knight);
   EXPECT_EQ(knight->BaseXMLName, "paladin_fire");
@@ -18,12 +18,12 @@ TEST_F(CharacterTest, ComesFromItsKey) {
   EXPECT_EQ(knight->Element, ElementType::Fire);
   EXPECT_EQ(knight->Faction, FactionType::Fae);
 
-  EXPECT_EQ(Character::FromHeroKey("egg_fire")->Level(), 2) << "who is there to be fused is full-grown";
+  EXPECT_EQ(Character::FromHeroKey("egg_fire")->Level(), 2) << "material heroes start at their highest level";
   EXPECT_FALSE(Character::FromHeroKey("nobody"));
   EXPECT_TRUE(log.Contain("Exception creating character"));
 }
 
-TEST_F(CharacterTest, ComesFromADescription) {
+TEST_F(CharacterTest, IsCreatedFromADescription) {
   struct {
     const char* text;
     std::int32_t stars, level, rank;

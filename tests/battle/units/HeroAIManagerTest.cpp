@@ -21,40 +21,40 @@ class HeroAIManagerTest : public SmallBattle {
   BattleEntity& second = Foe();
 };
 
-TEST_F(HeroAIManagerTest, WhomItStrikes) {
+TEST_F(HeroAIManagerTest, ChoosesTheBestTarget) {
   second.SetCurrentHP(4000);
-  EXPECT_EQ(Target(), &second) << "who has least left";
-  EXPECT_EQ(Target(&first), &first) << "whom the player marked";
+  EXPECT_EQ(Target(), &second) << "the unit with the least health";
+  EXPECT_EQ(Target(&first), &first) << "the unit that the player marked";
   mission.lastStageAttackOrder = {{0, 1}};
   EXPECT_EQ(Target(), &first) << "the player's order";
   mission.lastStageAttackOrder = {{7, 0}};
-  EXPECT_EQ(Target(), &second) << "an order that names nobody ends";
+  EXPECT_EQ(Target(), &second) << "an order without valid targets is ignored";
   Put(EffectType::DeathMark, first);
-  EXPECT_EQ(Target(), &first) << "the marked";
+  EXPECT_EQ(Target(), &first) << "the unit marked for death";
   Put(EffectType::Stealth, first);
-  EXPECT_EQ(Target(&first), &second) << "the hidden last";
+  EXPECT_EQ(Target(&first), &second) << "hidden units come last";
   Put(EffectType::Taunt, second);
   first.ClearEffects(mission, show, false);
-  EXPECT_EQ(Target(&first), &second) << "who taunts";
+  EXPECT_EQ(Target(&first), &second) << "the taunting unit";
   Put(EffectType::Stun, second);
-  EXPECT_EQ(Target(&first), &first) << "unless it is stunned";
+  EXPECT_EQ(Target(&first), &first) << "stunned units do not taunt";
 }
 
-TEST_F(HeroAIManagerTest, WhatForcesIt) {
+TEST_F(HeroAIManagerTest, ProvocationAndConfusionDecideTheTarget) {
   CombatEffect& provoked = CombatEffect::factory(mission, &first, hero, {.type = EffectType::Provoke, .duration = 2});
   hero.AppendEffect(provoked);
   EXPECT_EQ(Choose().creatorEffect, EffectType::Provoke);
   EXPECT_EQ(Target(&second), &first);
   first.Dead = true;
   EXPECT_EQ(Target(), &second);
-  EXPECT_FALSE(hero.hasEffectOfType(EffectType::Provoke)) << "it ends with who provoked";
+  EXPECT_FALSE(hero.hasEffectOfType(EffectType::Provoke)) << "the effect ends when the provoker dies";
 
   provoked.duration = 2;
   hero.AppendEffect(provoked);
   hero.AppendEffect(
       CombatEffect::factory(mission, &second, hero, {.type = EffectType::ProvokeEmpowered, .duration = 2}));
   EXPECT_EQ(Choose().creatorEffect, EffectType::ProvokeEmpowered);
-  EXPECT_EQ(Target(), &second) << "the dead one's provocation ends alone";
+  EXPECT_EQ(Target(), &second) << "only the dead unit's provocation ends";
   hero.ClearEffects(mission, show, false);
 
   Put(EffectType::Confuse, hero);
@@ -79,7 +79,7 @@ TEST_F(HeroAIManagerTest, UrgentAbilitiesComeFirstIfTheyHelp) {
   EXPECT_EQ(Choose().ability, hero.Abilities[0].get());
   urgent.cooldownRemaining = 0;
   Put(EffectType::Silence, hero);
-  EXPECT_EQ(Choose().ability, hero.Abilities[0].get()) << "who is silenced has only the first";
+  EXPECT_EQ(Choose().ability, hero.Abilities[0].get()) << "silenced units can use only their first ability";
 }
 
 class CharacterAITest : public HeroAIManagerTest {
@@ -114,7 +114,7 @@ TEST_F(CharacterAITest, MovesFromStateToState) {
   EXPECT_EQ(next(), "calm");
 }
 
-TEST_F(CharacterAITest, DrawsByWeight) {
+TEST_F(CharacterAITest, ChoosesAbilitiesByWeight) {
   Ability& kick = Give(hero, "<ainame>kick</ainame><base_damager><standard/></base_damager>");
   const auto kicks = [&](int blow, int kickWeight) {
     Script("<ai><states><state name='only'><abilities><abilityref ainame='blow' weight='" + std::to_string(blow) +
@@ -126,7 +126,7 @@ TEST_F(CharacterAITest, DrawsByWeight) {
   };
   EXPECT_NEAR(kicks(3, 1), 100, 40);
   EXPECT_EQ(kicks(1, 0), 0);
-  EXPECT_EQ(kicks(5, -1), 400) << "-1 leaves no other chance";
+  EXPECT_EQ(kicks(5, -1), 400) << "-1 excludes all others";
   EXPECT_NEAR(kicks(-1, -1), 200, 50);
 }
 

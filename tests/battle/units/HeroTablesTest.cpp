@@ -39,7 +39,7 @@ TEST_F(HeroTablesTest, ExperienceGivesALevel) {
   for (const auto& [xp, stars, level] : cases) EXPECT_EQ(tables.LevelForXP(xp, stars), level) << xp << ' ' << stars;
 }
 
-TEST_F(HeroTablesTest, RanksThatThereAreNotChangeNothing) {
+TEST_F(HeroTablesTest, MissingRanksChangeNothing) {
   EXPECT_EQ(tables.RankMods(1, 2)[StatType::Power], 1);  // there is no such row
   EXPECT_EQ(tables.RankMods(-1, -1)[StatType::Power], 1);
   EXPECT_EQ(tables.GetMaxStars(), 2);

@@ -30,7 +30,7 @@ class AIHintPanelsTest : public PlayerTest {
   }
 };
 
-TEST_F(AIHintPanelsTest, AbilitiesAreLockedAndFreedAgain) {
+TEST_F(AIHintPanelsTest, AbilitiesCanBeLockedAndUnlocked) {
   auto& panel = Show<AbilityLockPanel>("AbilityLockPanel");
   const auto hero = Somebody("knight_fire 5 30 false", 10);
   ASSERT_GE(hero->Abilities.size(), 2u);
@@ -51,7 +51,7 @@ TEST_F(AIHintPanelsTest, AbilitiesAreLockedAndFreedAgain) {
   EXPECT_FALSE(panel.Object().Find("Ability3")->ActiveSelf());
 }
 
-TEST_F(AIHintPanelsTest, OneTargetAtMostIsInFocus) {
+TEST_F(AIHintPanelsTest, OnlyOneTargetCanBeInFocus) {
   auto& panel = Show<FocusTargetPanel>("FocusTargetPanel");
   const auto hero = Somebody("knight_fire 5 30 false", 10);
   const FocusTargetPanel::Team enemies = {Somebody("reedbow_nature 3 8 false", 11),

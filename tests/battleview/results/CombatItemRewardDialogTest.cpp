@@ -57,7 +57,7 @@ class CombatItemRewardDialogTest : public PlayerTest {
   }
 };
 
-TEST_F(CombatItemRewardDialogTest, OffersWhatMayBeFoughtNext) {
+TEST_F(CombatItemRewardDialogTest, OffersTheNextBattles) {
   struct Case {
     std::uint64_t region;
     const char* node;
@@ -80,7 +80,7 @@ TEST_F(CombatItemRewardDialogTest, OffersWhatMayBeFoughtNext) {
   }
 }
 
-TEST_F(CombatItemRewardDialogTest, TheMapGoesOnWithTheChosenNode) {
+TEST_F(CombatItemRewardDialogTest, TheMapContinuesWithTheChosenNode) {
   CombatItemRewardDialog& dialog = Show(11, "story_2_9", false);
   dialog.DismissAutomatically = false;  // the test opened it without the director
   bool confirmed = false;

@@ -21,7 +21,7 @@ class GameOverWindowTest : public ServerTest {
   }
 };
 
-TEST_F(GameOverWindowTest, OffersToGoOnForWhatThePlayerHas) {
+TEST_F(GameOverWindowTest, OffersToContinueIfThePlayerCanPay) {
   RegisterWidgets();
   engine::Templates::Register<GameOverWindow>("Defeat");
   engine::SceneObject& object = engine::Templates::Build("Defeat", nullptr);
@@ -57,7 +57,7 @@ TEST_F(GameOverWindowTest, OffersToGoOnForWhatThePlayerHas) {
   EXPECT_EQ(shown(), "");
 }
 
-TEST_F(GameOverWindowTest, KnowsWhatWouldHelp) {
+TEST_F(GameOverWindowTest, SuggestsWhatWouldHelp) {
   std::set<std::string> tips;
   for (int i = 0; i < 200; ++i) tips.insert(GameOverWindow::RandomTip().Get<std::string>("string_id"));
   EXPECT_EQ(tips, (std::set<std::string>{"defeat_tip_1", "defeat_tip_2", "defeat_tip_3"}));

@@ -44,7 +44,7 @@ class RewardDialogControllerTest : public PlayerTest {
   std::optional<Screens> screens;
 };
 
-TEST_F(RewardDialogControllerTest, TellsOnceWhoHasReachedTheTopAndLeavesWithoutRewards) {
+TEST_F(RewardDialogControllerTest, ReportsHeroesAtTheHighestLevelOnceAndCloses) {
   const std::vector<std::shared_ptr<BattleEntity>> team = {account().getHeroByID(Key(10)),
                                                            account().getHeroByID(Key(11))};
   const auto battle = std::make_shared<MissionInfo>(team, "mission_story_1_1", MissionType::StoryBattle);
@@ -70,7 +70,7 @@ TEST_F(RewardDialogControllerTest, TellsOnceWhoHasReachedTheTopAndLeavesWithoutR
   EXPECT_TRUE(ScreenDirector::Director().CurrentScreen());
 }
 
-TEST_F(RewardDialogControllerTest, WhoDoesNotWaitForWhatFloatsUpLeavesToo) {
+TEST_F(RewardDialogControllerTest, ClosesEvenIfTheRewardsAreSkipped) {
   const std::vector<std::shared_ptr<BattleEntity>> team = {account().getHeroByID(Key(10))};
   const auto battle = std::make_shared<MissionInfo>(team, "mission_story_1_1", MissionType::StoryBattle);
   QxMission_MissionResultsResponse results;

@@ -10,7 +10,7 @@
 namespace corvane {
 namespace {
 
-TEST_F(ServerTest, ATreasureShowsAllThatItHoldsAndSellsWhatIsMarked) {
+TEST_F(ServerTest, ATreasureShowsItsItemsAndSellsMarkedOnes) {
   RegisterWidgets();
   engine::Templates::Register<TreasureDialogController>("TreasureDialog");
   engine::SceneObject& object = engine::Templates::Build("TreasureDialog", nullptr);

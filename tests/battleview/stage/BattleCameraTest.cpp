@@ -51,7 +51,7 @@ TEST_F(BattleCameraTest, TheStageIsCompleteWhenItIsFirstSeen) {
   EXPECT_GT(Brightness(), 120);
 }
 
-TEST_F(BattleCameraTest, NoCutGoesThroughTheDark) {
+TEST_F(BattleCameraTest, CutsNeverShowADarkPicture) {
   driver_.RunFor(2.5);
   driver_.Step();
   double before = Brightness();
@@ -71,7 +71,7 @@ TEST_F(BattleCameraTest, NoCutGoesThroughTheDark) {
   }
 }
 
-TEST_F(BattleCameraTest, CloseUpsOfThoseFarApartShowBothAndEndOnTheGround) {
+TEST_F(BattleCameraTest, CloseUpsOfDistantUnitsShowBothOnTheGround) {
   driver_.RunFor(2.5);
   const engine::SpaceView& view = *Screen().Space().Get<engine::SpaceView>();
   const auto stand = [](TeamType side, engine::Vec3 where) {
@@ -94,7 +94,7 @@ TEST_F(BattleCameraTest, CloseUpsOfThoseFarApartShowBothAndEndOnTheGround) {
   }
 }
 
-TEST_F(BattleCameraTest, AHardBlowShakesItForAMoment) {
+TEST_F(BattleCameraTest, HardHitsShakeItForAMoment) {
   driver_.RunFor(2.5);
   const engine::Vec3& shake = Screen().Space().Get<engine::SpaceView>()->ShownCamera()->shake;
   EventManager::Fire(ScreenShakeMessage(0.1f, 0.4f));
@@ -104,7 +104,7 @@ TEST_F(BattleCameraTest, AHardBlowShakesItForAMoment) {
   EXPECT_EQ(shake.x, 0);
 }
 
-TEST_F(BattleCameraTest, TurningItAttacksNobody) {
+TEST_F(BattleCameraTest, TurningItAttacksNoEnemy) {
   driver_.RunFor(2.5);
   engine::SceneObject& space = Screen().Space();
   CharacterSpawnController& enemy = *Screen().SpawnersOf(TeamType::Opponent)[0];

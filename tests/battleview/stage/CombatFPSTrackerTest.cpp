@@ -5,7 +5,7 @@
 namespace corvane {
 namespace {
 
-TEST(CombatFPSTracker, KnowsTheLastFramesAndTheBestOfAll) {
+TEST(CombatFPSTracker, MeasuresTheLatestFramesAndTheBestRate) {
   CombatFPSTracker tracker;
   CombatFPSTracker::Clock::time_point now;
   const auto frames = [&](int count, int milliseconds) {

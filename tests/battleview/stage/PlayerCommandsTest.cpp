@@ -39,7 +39,7 @@ class PlayerCommandsTest : public PlayerTest {
   QxGukey preferred, selected, outOfReach;
 };
 
-TEST_F(PlayerCommandsTest, AChosenAbilityIsUsedOnWhoIsTapped) {
+TEST_F(PlayerCommandsTest, AChosenAbilityIsUsedOnTheTappedUnit) {
   ASSERT_TRUE(mission.acceptingUserClicks());
   commands.Click(Enemy(0).uniqueID);
   EXPECT_TRUE(mission.acceptingUserClicks()) << "no ability was chosen";
@@ -72,7 +72,7 @@ TEST_F(PlayerCommandsTest, TheAIPrefersTheEnemyThatWasTapped) {
   EXPECT_TRUE(preferred.IsEmpty());
 }
 
-TEST_F(PlayerCommandsTest, WhileAutoplayIsPausedHeroesAreToldWhatToDoNext) {
+TEST_F(PlayerCommandsTest, HeroesTakeOrdersWhileAutoplayIsPaused) {
   mission.autoPlayState = AutoplayState::Paused;
   commands.Click(Enemy(0).uniqueID);
   EXPECT_TRUE(selected.IsEmpty());

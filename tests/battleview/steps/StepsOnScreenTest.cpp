@@ -49,7 +49,7 @@ float Distance(engine::Vec3 a, engine::Vec3 b) {
   return std::abs(a.x - b.x) + std::abs(a.y - b.y) + std::abs(a.z - b.z);
 }
 
-TEST_F(StepsOnScreenTest, WhoIsStruckDownStaysDownUntilBroughtBack) {
+TEST_F(StepsOnScreenTest, DefeatedUnitsDisappearUntilResurrected) {
   CharacterSpawnController& enemy = Place(TeamType::Opponent, 0);
   const QxGukey id = enemy.character->uniqueID;
   EffectSequence_KillCharacter kill;
@@ -72,7 +72,7 @@ TEST_F(StepsOnScreenTest, WhoIsStruckDownStaysDownUntilBroughtBack) {
   EXPECT_TRUE(enemy.controller()->IsPlayingAnimation("revival"));
 }
 
-TEST_F(StepsOnScreenTest, HealthIsShownAgainstAllThatThereCanBe) {
+TEST_F(StepsOnScreenTest, HealthIsShownRelativeToTheMaximum) {
   BattleEntity& unit = *Place(TeamType::Player, 0).character;
   unit.AddPassiveMod(StatType::HP, 0.5f, true);
   EffectSequence_UpdateHP update;
@@ -83,7 +83,7 @@ TEST_F(StepsOnScreenTest, HealthIsShownAgainstAllThatThereCanBe) {
   EXPECT_NEAR(unit.HP() / unit.getStatValue(StatType::HP), 0.75f, 0.001f);
 }
 
-TEST_F(StepsOnScreenTest, ABlowEndsWhateverHappensToWhoStrikes) {
+TEST_F(StepsOnScreenTest, AnAttackEndsEvenIfTheAttackerIsHitOrDies) {
   CharacterSpawnController& hero = Place(TeamType::Player, 1);
   std::string heard;
   const auto events = EventManager::Listen<AnimationEventFired>([&](const auto& event) { heard += event.evt + ' '; });
@@ -91,7 +91,7 @@ TEST_F(StepsOnScreenTest, ABlowEndsWhateverHappensToWhoStrikes) {
   EffectSequence_PlayHitSequence hit;
   hit.uniqueID = hero.character->uniqueID;
   Begin(hit);
-  EXPECT_TRUE(hero.controller()->IsPlayingAnimation("attack")) << "a blow back does not stop it";
+  EXPECT_TRUE(hero.controller()->IsPlayingAnimation("attack")) << "being hit must not stop an attack";
   EXPECT_EQ(heard.find("resetToRoot"), heard.npos);
   EffectSequence_KillCharacter kill;
   kill.uniqueID = hit.uniqueID;
@@ -100,7 +100,7 @@ TEST_F(StepsOnScreenTest, ABlowEndsWhateverHappensToWhoStrikes) {
   EXPECT_NE(heard.find("resetToRoot animComplete"), heard.npos) << heard;
 }
 
-TEST_F(StepsOnScreenTest, WhoStrikesStandsBesideWhomItStrikes) {
+TEST_F(StepsOnScreenTest, AttackersStandBesideTheirTarget) {
   CharacterSpawnController &hero = Place(TeamType::Player, 1), &enemy = Place(TeamType::Opponent, 0);
   EffectSequence_ApproachTarget approach;
   approach.charToMove = hero.character->uniqueID;
@@ -113,7 +113,7 @@ TEST_F(StepsOnScreenTest, WhoStrikesStandsBesideWhomItStrikes) {
   EXPECT_NEAR(std::hypot(gap.x, gap.y, gap.z), 1.7f, 0.01f);
 }
 
-TEST_F(StepsOnScreenTest, AShotWithoutAPictureHitsAtOnce) {
+TEST_F(StepsOnScreenTest, ProjectilesWithoutAPictureHitAtOnce) {
   int hits = 0;
   const auto heard =
       EventManager::Listen<AnimationEventFired>([&](const auto& event) { hits += event.evt == "landed"; });
@@ -129,7 +129,7 @@ TEST_F(StepsOnScreenTest, AShotWithoutAPictureHitsAtOnce) {
   EXPECT_EQ(hits, 1);
 }
 
-TEST_F(StepsOnScreenTest, ABeamHitsOnceAtItsTime) {
+TEST_F(StepsOnScreenTest, BeamsHitOnceAtTheirTime) {
   int hits = 0;
   const auto heard =
       EventManager::Listen<AnimationEventFired>([&](const auto& event) { hits += event.evt == "burnt"; });
@@ -155,7 +155,7 @@ TEST_F(StepsOnScreenTest, ABeamHitsOnceAtItsTime) {
   }
 }
 
-TEST_F(StepsOnScreenTest, EffectsWaitForTheirMoment) {
+TEST_F(StepsOnScreenTest, EffectsCanBePreparedInAdvance) {
   VFXPool& effects = Screen().Effects();
   const std::string path = R"(vfx\vfx_status\somewhere\quick_heal)";
   const std::size_t before = Screen().Space().Children().size();
@@ -170,7 +170,7 @@ TEST_F(StepsOnScreenTest, EffectsWaitForTheirMoment) {
   EXPECT_FALSE(effects.getVFXInstance("missing"));
 }
 
-TEST_F(StepsOnScreenTest, BarsStayAwayWhileOneCloseUpFollowsAnother) {
+TEST_F(StepsOnScreenTest, TheHUDStaysHiddenBetweenCloseUps) {
   bool hidden = false;
   const auto heard = EventManager::Listen<HideHUDEvent>([&](const auto& event) { hidden = event.hide; });
   EffectSequence_ActionCameraSequence shot;
@@ -189,7 +189,7 @@ TEST_F(StepsOnScreenTest, BarsStayAwayWhileOneCloseUpFollowsAnother) {
   EXPECT_FALSE(hidden);
 }
 
-TEST_F(StepsOnScreenTest, ACloseUpLeavesOutWhatShowsAtOthers) {
+TEST_F(StepsOnScreenTest, CloseUpsHideEffectsOnOtherUnits) {
   const auto layerAt = [&](const QxGukey& unit) {
     EffectSequence_VFX_Standard effect;
     effect.attackerUniqueID = effect.targetUniqueID = unit;
@@ -212,7 +212,7 @@ TEST_F(StepsOnScreenTest, FiguresCarryLightsAndRiders) {
   CharacterSpawnController& lampwright = Place(TeamType::Player, 0);
   const Locator torch = Locator::locator_weapon01_end;
   engine::SceneObject& holder = lampwright.LocatorObject(torch);
-  EXPECT_FALSE(holder.Children().empty()) << "nothing glows at its torch";
+  EXPECT_FALSE(holder.Children().empty()) << "its torch has no light";
 
   CharacterSpawnController &rider = Place(TeamType::Opponent, 0), &mount = Place(TeamType::Opponent, 1);
   const engine::Vec3 ground = rider.Spot().WorldPosition();
@@ -228,7 +228,7 @@ TEST_F(StepsOnScreenTest, FiguresCarryLightsAndRiders) {
   kill.uniqueID = mount.character->uniqueID;
   Begin(kill);
   driver_.RunFor(0.4);
-  EXPECT_LT(Distance(rider.Spot().WorldPosition(), ground), 0.001f) << "who rode stands on the ground again";
+  EXPECT_LT(Distance(rider.Spot().WorldPosition(), ground), 0.001f) << "the rider stands on the ground again";
 }
 
 }  // namespace
