@@ -17,9 +17,8 @@ constexpr std::string_view rankWispRecipe = "rankwisp_r2";
 /// What each slot asks for, such as "element stars:4|wildcard:20"; "x2 stars:4" fills two.
 std::vector<std::string> SlotsOf(const Row& recipe) {
   std::vector<std::string> slots;
-  for (int i = 1; i <= 10; ++i) {
+  for (int i = 1; i <= 10 && recipe.Has("req" + std::to_string(i)); ++i) {
     const std::string text = recipe.GetOr("req" + std::to_string(i), "");
-    if (text.empty()) break;
     std::int32_t copies = 1;
     for (const std::string_view word : Split(text, ' '))
       if (word.starts_with('x')) copies = ParseInteger<std::int32_t>(word.substr(1)).value_or(1);

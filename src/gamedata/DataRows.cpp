@@ -35,12 +35,10 @@ CurrencyData::CurrencyData(const Row& row) {
 }
 
 ItemDropData::ItemDropData(const Row& row) {
-  for (int i = 1;; ++i) {
+  for (int i = 1; row.Has("rowItems_" + std::to_string(i)); ++i) {
     const std::string number = std::to_string(i);
-    DropInfo drop{row.GetOr("rowStringA_" + number, ""), row.GetOr("rowStringB_" + number, ""),
-                  row.GetOr("rowItems_" + number, "")};
-    if (drop.items.empty()) return;
-    drops.push_back(std::move(drop));
+    drops.push_back({row.GetOr("rowStringA_" + number, ""), row.GetOr("rowStringB_" + number, ""),
+                     row.GetOr("rowItems_" + number, "")});
   }
 }
 

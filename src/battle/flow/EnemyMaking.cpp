@@ -17,7 +17,7 @@ Row LevelRow(std::int32_t nodeLevel) {
 }
 
 std::int32_t ReadTagged(const Row& row, std::string_view tag, std::string_view column, std::int32_t fallback) {
-  return row ? row.GetOr(std::string(tag).append(column), fallback) : fallback;
+  return row && !tag.empty() ? row.GetOr(std::string(tag).append(column), fallback) : fallback;
 }
 
 std::shared_ptr<Character> CreateEnemy(const StageXML::EnemyEntry& entry, std::string_view hero, ElementType element,

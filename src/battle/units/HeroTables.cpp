@@ -7,6 +7,11 @@
 namespace corvane {
 namespace {
 
+/// Reads the value of a stat. The tables only have columns for some stats.
+void ReadStat(const Row& row, const std::string& column, float& value) {
+  if (row.Has(column)) row.Read(column, value);
+}
+
 std::vector<std::int64_t> ReadLevels(const Keyed<std::int64_t>& xpByStarsAndLevel, std::size_t stars) {
   std::vector<std::int64_t> levels;
   while (const std::int64_t* xp =
@@ -22,7 +27,7 @@ std::vector<std::vector<StatValues>> ReadRankMods(const GameData& data, std::siz
     while (const Row row =
                data.rankStatsData.Find("nat" + std::to_string(stars) + "_r" + std::to_string(mods[stars].size() + 1))) {
       StatValues& values = mods[stars].emplace_back(1.0f);
-      for (const auto& [stat, name] : statTypeMembers) row.Read("rankmod_" + LowerCase(name), values[stat]);
+      for (const auto& [stat, name] : statTypeMembers) ReadStat(row, "rankmod_" + LowerCase(name), values[stat]);
     }
   return mods;
 }
@@ -41,7 +46,7 @@ HeroTables::HeroTables(const GameData& data)
     row.Read("starPowerScoreMultiplier", stars.starPowerScoreMultiplier);
     row.Read("levelPowerScoreMultiplier", stars.levelPowerScoreMultiplier);
     row.Read("levelPowerScoreMultiplier", stars.levelStatMultiplier);
-    for (const auto& [stat, name] : statTypeNames) row.Read(std::string(name) + "Base", stars.bases[stat]);
+    for (const auto& [stat, name] : statTypeNames) ReadStat(row, std::string(name) + "Base", stars.bases[stat]);
     stars.xpForLevel = ReadLevels(data.heroLevelXPRequired, stars_.size() - 1);
     maxStars_ = row.GetOr("starCount", 0);
   }

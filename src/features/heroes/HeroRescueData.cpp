@@ -18,11 +18,10 @@ HeroRescueData::HeroRescueData(const Row& row) {
   row.Read("blurb", blurb);
   row.Read("icon", icon);
   row.Read("label", label);
-  for (int n = 1;; ++n) {
+  for (int n = 1; row.Has("hero" + std::to_string(n) + "_name"); ++n) {
     const std::string column = "hero" + std::to_string(n);
     Part part;
     part.name = row.GetOr(column + "_name", "");
-    if (part.name.empty()) return;
     part.quest = row.GetOr(column + "_quest", "");
     const std::string prefix = "hero_rescue_" + id + '_' + part.name;
     part.header = prefix + "_header";

@@ -180,9 +180,8 @@ std::optional<RankFusionHelper::RankRecipeRow> RankFusionHelper::FactoryForRecip
   const Row row = GameData::Current().heroRankRecipeData.Find(recipeID);
   if (!row) return std::nullopt;
   RankRecipeRow recipe{recipeID, {}, row.GetOr("gold_cost", 0)};
-  for (int i = 1; i <= 10; ++i) {
+  for (int i = 1; i <= 10 && row.Has("req" + std::to_string(i)); ++i) {
     std::string text = row.GetOr("req" + std::to_string(i), "");
-    if (text.empty()) break;
     for (std::int32_t copies = TakeCopyCount(text); copies > 0; --copies)
       recipe.requirements.push_back(RecipeCell::FactoryFromRequirement(text, &target));
   }

@@ -78,9 +78,10 @@ EventButtonController::Texts EventButtonController::TextsOf(const Row& row) cons
 }
 
 void EventButtonController::SetButtonImagery() {
-  const std::string icon = GetDataRow().GetOr("icon", "");
-  if (icon.empty()) return;
-  SafeSetSpriteAsync(eventImage, "events", icon, {.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true});
+  const Row row = GetDataRow();
+  if (!row.Has("icon")) return;
+  SafeSetSpriteAsync(eventImage, "events", row.GetOr("icon", ""),
+                     {.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true});
 }
 
 void EventButtonController::RefreshTimeDisplay() {

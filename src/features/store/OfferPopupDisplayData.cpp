@@ -12,7 +12,7 @@ OfferPopupDisplayData::OfferPopupDisplayData(const Row& row) {
   row.Read("priceBannerText", PriceBannerText);
   for (const std::string number : {"1", "2", "3", "4"}) {
     const auto cell = [&](const char* column) { return row.GetOr(column + number, ""); };
-    if (cell("itemText").empty()) break;
+    if (!row.Has("itemText" + number)) break;
     OfferItemsData.push_back(
         {cell("itemImageBundle"), cell("itemImage"), cell("itemText"), cell("itemSubtext"), cell("itemMoreSubtext")});
   }
