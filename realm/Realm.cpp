@@ -21,7 +21,7 @@ Realm::Realm(Options options)
     try {
       Open("127.0.1." + std::to_string(last), options.content);
     } catch (const PortTaken&) {
-      if (last == 254) throw;  // otherwise another realm lives there: try next door
+      if (last == 254) throw;  // another realm uses this address; try the next one
     }
   }
 }
@@ -56,7 +56,7 @@ void Realm::Open(const std::string& address, const std::filesystem::path& conten
     chat_->Open();
     loop_.Watch(probe_.Handle(), POLLIN, [this](short) {
       while (Accept(probe_)) {
-        // Whoever probes only wants to know how long it takes to get here.
+        // clients only measure how long a connection takes
       }
     });
   });

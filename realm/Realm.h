@@ -16,38 +16,37 @@
 
 namespace corvane::realm {
 
-/// Stands in for everything the client talks to: launch service, game server, content network, chat, log and
-/// telemetry services. It listens on an address of this machine alone. Without a file for its world it forgets
-/// everything when it ends.
+/// Replaces all servers of the client: launch service, game server, content network, chat, log and telemetry services.
+/// It only listens on an address of this machine. Without a world file it forgets everything at its end.
 ///
 ///   Realm realm;
 ///   ... the client launches through realm.LaunchRoot() ...
 ///   realm.Disturb({.kind = Fault::Kind::Drop, .request = &QxPerformance_PingRequest::Class});
 ///
-/// It runs on a thread of its own; what is called here waits for it. Handlers and actions run on that thread.
+/// It runs on its own thread. The functions here wait for that thread, which also calls all handlers and actions.
 class Realm {
  public:
   struct Options {
-    std::string address = {};            ///< 127.x.x.x; the first free one of 127.0.1.x when empty
+    std::string address = {};            ///< 127.x.x.x; if empty, the first free one of 127.0.1.x
     std::filesystem::path content = {};  ///< folder of the content bundles to serve
-    std::string newPlayer = {};          ///< the JSON table of what everybody begins with; empty: a built-in one
-    std::filesystem::path world = {};    ///< the file that keeps the world from run to run, if any
+    std::string newPlayer = {};          ///< the JSON table for the start of new players; empty for the built-in one
+    std::filesystem::path world = {};    ///< the file that stores the world between runs; empty for none
   };
   Realm() : Realm(Options()) {}
   explicit Realm(Options options);
   ~Realm();
 
   const std::string& Address() const { return address_; }
-  /// What the client's settings need, each with a slash at the end.
+  /// Addresses for the client's settings. Each ends with a slash.
   std::string LaunchRoot() const { return web_->Root() + "/launch/"; }
   std::string LogRoot() const { return web_->Root() + "/bulk/"; }
   std::string TelemetryRoot() const { return web_->Root() + "/telemetry/"; }
-  /// Whether players must read the system message: they begin anew although they have a saved game.
+  /// True if players must read the system message, because they start a new game although they have a saved one.
   bool HasTrouble() const { return world_.Trouble(); }
-  /// A page that tells clients their address.
+  /// A page that returns the caller's address.
   std::string AddressPage() const { return web_->Root() + "/address"; }
 
-  // --- the game server; see GameServer for each ---
+  // --- game server; see GameServer ---
   template <class Request, class Handler>
   void On(Handler handler) {
     loop_.Do([&] { game_->On<Request>(std::move(handler)); });
@@ -71,27 +70,28 @@ class Realm {
   void HangUp() {
     loop_.Do([&] { game_->HangUp(); });
   }
-  /// Looks at the players or changes them.
+  /// Calls `action` with the players.
   template <class Action>
   auto WithPlayers(Action action) {
     return loop_.Do([&] { return action(players_); });
   }
 
-  /// Looks at the chat, speaks in it or disturbs it.
+  /// Calls `action` with the chat server.
   template <class Action>
   auto WithChat(Action action) {
     return loop_.Do([&] { return action(*chat_); });
   }
 
-  // --- the web ---
-  /// Has the last word on every launch reply.
+  // --- web services ---
+  /// `edit` can change every launch reply.
   void EditLaunch(std::function<void(JsonObject& reply)> edit) {
     loop_.Do([&] { web_->editLaunch = std::move(edit); });
   }
   void FailReplays(int times) {
     loop_.Do([&] { web_->replayFaults = times; });
   }
-  /// The bodies posted to paths that begin so, oldest first: "/bulk/" for log records, "/telemetry/" for events.
+  /// Returns everything posted to paths that start with `path`, oldest first: "/bulk/" for log records, "/telemetry/"
+  /// for events.
   std::vector<std::string> Posted(std::string_view path);
 
  private:

@@ -15,21 +15,21 @@ std::string FieldOf(const HttpRequest& request, std::string_view name) {
   return {};
 }
 
-/// The device that asks, out of {"identity":[{"channel":"tmp","id":"..."}]}.
+/// Reads the device from {"identity":[{"channel":"tmp","id":"..."}]}.
 std::string DeviceOf(const HttpRequest& request) {
   const JsonObject user = JsonObject::Parse(FieldOf(request, "userInfo"));
   return user.At("identity").AsArray()->At(0).AsObject()->Get<std::string>("id");
 }
 
-/// The news that the client shows beside its content: one text for all languages.
+/// Files with news that the client shows, in one text for all languages.
 constexpr std::pair<std::string_view, const char*> news[] = {
     {"devnotes_version.txt", "1"},
     {"devnotes.txt",
      "<b>Welcome!</b>\nThis realm is yours alone: try everything.\n\n"
      "<b>Willkommen!</b>\nDiese Welt gehört dir allein: Probier alles aus."}};
 
-/// The client asks for platform/version/bundle; here all platforms and versions have the same content. The list of the
-/// bundles goes by the name of the platform.
+/// Clients ask for platform/version/bundle. Here, all platforms and versions have the same content. The name of the
+/// platform stands for the list of bundles.
 std::string_view ContentFile(std::string_view path) {
   const auto next = [&path] {
     const std::string_view part = path.substr(0, path.find('/'));
@@ -49,7 +49,7 @@ WebServices::WebServices(Loop& loop, Players& players, std::string address, std:
   server_.Handle("/", [this](const HttpRequest& request) {
     if (request.method != "POST") return HttpReply{404};
     if (posted.size() == maxPosted) posted.erase(posted.begin(), posted.begin() + maxPosted / 2);
-    // The tracking service has one page for all: what it shall do stands in a header.
+    // The tracking service has a single page. A header names the function.
     posted.emplace_back(request.path + std::string(request.Header("server-method")), request.body);
     return HttpReply{200, "{\"response\":\"ok\"}"};
   });

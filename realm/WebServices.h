@@ -12,8 +12,8 @@
 
 namespace corvane::realm {
 
-/// What the realm answers over the web: the game launch, content bundles, replays, and a place to post to for logs,
-/// telemetry and tracking. On the loop only, but for making it.
+/// Web services of the realm: game launch, content bundles, replays, and a target for logs, telemetry and tracking.
+/// Only for the loop's thread, except for the constructor.
 class WebServices {
  public:
   WebServices(Loop& loop, Players& players, std::string address, std::uint16_t port, std::filesystem::path content,
@@ -21,11 +21,11 @@ class WebServices {
 
   const std::string& Root() const { return server_.Root(); }
 
-  /// The last word on every launch reply.
+  /// Can change every launch reply.
   std::function<void(JsonObject& reply)> editLaunch;
-  /// Paths and bodies of what was posted, oldest first.
+  /// Paths and bodies of posted data, oldest first.
   std::vector<std::pair<std::string, std::string>> posted;
-  /// How many of the next requests for replays fail.
+  /// The number of next replay requests that fail.
   int replayFaults = 0;
 
  private:

@@ -17,7 +17,7 @@ constexpr Announcement broken{
     "Dein Spielstand ließ sich nicht lesen, deshalb beginnt ein neuer. Die alte Datei ist "
     "noch da: realm.json.broken"};
 
-constexpr auto replaysStay = std::chrono::days(7);  // longer than the chat remembers who shared them
+constexpr auto replaysStay = std::chrono::days(7);  // longer than chat messages refer to them
 
 void DeleteOldFiles(const fs::path& folder) {
   std::error_code error;
@@ -30,8 +30,8 @@ void DeleteOldFiles(const fs::path& folder) {
 WorldFile::WorldFile(fs::path path) : path_(std::move(path)) {
   if (path_.empty()) return;
   if (path_.has_parent_path()) fs::create_directories(path_.parent_path());
-  // The world itself cannot hold the lock: each write replaces it.
-  // The realm of a window that was just closed may still be saving.
+  // Each write replaces the world file, which would lose the lock. Therefore it has a lock file. The realm of a window
+  // that was just closed may still be saving, so this one tries for a second.
   for (int tries = 0; tries < 10 && !(lock_ && *lock_); ++tries) {
     if (tries > 0) std::this_thread::sleep_for(std::chrono::milliseconds(100));
     lock_.emplace(path_.string() + ".lock", engine::FileLock::Wait::No);
@@ -51,7 +51,7 @@ JsonObject WorldFile::Read() {
     world.GetArray("players");
     return world;
   } catch (const std::exception& error) {
-    Logger::Exception(error, "A new world begins, since the old one cannot be read: " + path_.string());
+    Logger::Exception(error, "Cannot read the saved world, starting a new one: " + path_.string());
     const fs::path aside = path_.string() + ".broken";
     fs::path older = aside;  // keeps an earlier broken file too
     for (int i = 2; fs::exists(older); ++i) older = aside.string() + std::to_string(i);

@@ -11,21 +11,21 @@
 
 namespace corvane::realm {
 
-/// The file in which a realm keeps its world from run to run. Without a path nothing is kept.
+/// Stores the world of a realm between runs. Does nothing if the path is empty.
 class WorldFile {
  public:
-  /// Locks the file. If another realm uses it, this one keeps nothing.
+  /// Locks the file. If another realm uses it, this one saves nothing.
   explicit WorldFile(std::filesystem::path path);
 
   bool IsKept() const { return !path_.empty(); }
-  /// The world of the last run; empty if there is none. A broken file is put aside.
+  /// Returns the saved world, or an empty object. An invalid file is renamed.
   JsonObject Read();
-  /// Does nothing while the world stays the same.
+  /// Writes the world if it has changed.
   void Write(const JsonObject& world);
 
-  /// The folder for replays that players upload. It lies beside the file, or goes with the realm.
+  /// Returns the folder for uploaded replays. It is next to the file, or temporary if nothing is saved.
   std::filesystem::path Replays() const;
-  /// What players must know about the file. Null if all is well.
+  /// Returns a problem with the file that players must know about, or null.
   const Announcement* Trouble() const { return trouble_; }
 
  private:

@@ -16,16 +16,16 @@ constexpr const char* usage =
     R"(realm [--address 127.x.x.x] [--content FOLDER] [--player FILE] [--world FILE]
       [--fault KIND[=VALUE][:REQUEST[:TIMES]]]... [--chat-fault KIND[=VALUE][::TIMES]]...
 
-Stands in for the servers of the game until it gets a signal or its parent ends, and says which settings lead a client
-to it.
-  --address  where to listen; the first free one of 127.0.1.x when left out
+Replaces the servers of the game until it gets a signal or its parent process ends. Prints the settings with which a
+client uses it.
+  --address  address to listen on; by default the first free one of 127.0.1.x
   --content  folder of the content bundles to serve
-  --player   JSON table of what a new player begins with
-  --world    file that keeps accounts, guilds and everything else from run to run; without it the realm forgets them
-  --fault    what shall go wrong with requests: refuse=reason, delay=seconds, drop, garble, twice, hangup (=done:
-             once it is done, =answered: behind the answer) or push=CLASS; with any request once, unless a class and a
-             number (-1: always) are given
-  --chat-fault  the same with what clients say to the chat server
+  --player   JSON table for the start of new players
+  --world    file that stores accounts, guilds and everything else between runs; without it the realm forgets them
+  --fault    a fault for requests: refuse=reason, delay=seconds, drop, garble, twice, hangup (=done: after execution,
+             =answered: after the answer) or push=CLASS; affects one request of any class, unless a class and a number
+             (-1: all) are given
+  --chat-fault  the same for messages to the chat server
 )";
 
 std::string Read(const std::string& file) {
@@ -59,7 +59,7 @@ void Serve(int count, char** arguments) {
       throw corvane::Error(usage);
   }
 
-  // Blocked before any thread starts, so that all of them leave the signals to the wait below.
+  // Blocked before any thread starts, so that no thread handles these signals before the wait below.
   sigset_t signals;
   sigemptyset(&signals);
   for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&signals, signal);

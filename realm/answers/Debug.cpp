@@ -120,7 +120,7 @@ std::int32_t XpForMore(const Table& levels, std::int64_t xp, std::int32_t more) 
   std::int64_t reached = 0;
   for (const Row row : levels) reached += xp >= row.GetOr("xpRequired", 0);
   const auto wanted = std::min<std::int64_t>(reached + std::int64_t{more}, static_cast<std::int64_t>(levels.Size()));
-  if (wanted <= reached) throw Refusal("There is no such level.");
+  if (wanted <= reached) throw Refusal("Unknown level.");
   return static_cast<std::int32_t>(levels[static_cast<std::size_t>(wanted) - 1].GetOr("xpRequired", 0) - xp);
 }
 

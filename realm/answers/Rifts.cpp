@@ -122,7 +122,7 @@ QxDebug_SpawnRegionResponse Spawn(const QxDebug_SpawnRegionRequest& ask, Player&
   const auto isEpic = [](const auto& rift) { return rift.type == QxWorldMap_RiftRegionType::EpicRegion; };
   for (const QxDebug_RiftInfo& rift : ask.regions)
     if (std::ranges::count(Kinds(player.Data(), isEpic(rift)), rift.regionKey) == 0)
-      throw Refusal("There is no rift \"" + rift.regionKey + "\".");
+      throw Refusal("Unknown rift \"" + rift.regionKey + "\".");
   for (const QxDebug_RiftInfo& rift : ask.regions) player.Push(Add(player, rift.type, rift.regionKey));
   return {};
 }

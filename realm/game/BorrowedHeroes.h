@@ -11,7 +11,7 @@
 
 namespace corvane::realm {
 
-/// When today began, for gifts and for friends' heroes.
+/// Returns the start of the current day for gifts and borrowed heroes.
 inline DateTime FriendsDay(const Player& player) {
   const JsonObject& defs = player.Data().gameDefs;
   const TimeSpan reset = TimeSpan::FromHours(defs.GetOr("friends_reset_hour", 0)) +
@@ -19,16 +19,17 @@ inline DateTime FriendsDay(const Player& player) {
   return (Now() - reset).Date() + reset;
 }
 
-/// Whom the player has chosen to help friends.
+/// The hero whom the player lends to friends.
 struct LentHero {
   QxGukey id;
 };
 
-/// Friends' heroes who have helped a player today:
-/// `player.Of<BorrowedHeroes>().Borrow(request.allyIDs, FriendsDay(player))`.
+/// Heroes of friends who helped a player today:
+///
+///   player.Of<BorrowedHeroes>().Borrow(request.allyIDs, FriendsDay(player));
 class BorrowedHeroes {
  public:
-  /// Each helps once a day.
+  /// Throws Refusal if one of them has already helped today.
   void Borrow(const std::vector<QxGukey>& heroes, DateTime today) {
     for (const QxGukey& hero : heroes)
       if (Has(hero, today)) throw Refusal("label_error");

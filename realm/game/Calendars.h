@@ -6,11 +6,11 @@
 
 namespace corvane::realm {
 
-/// How far a player has come in the calendars of gifts.
+/// A player's progress in the calendars of login rewards.
 struct Calendars {
-  std::uint8_t newPlayer = 0, month = 0, lapsed = 0;  ///< gifts had so far
-  DateTime lastVisit;                                 ///< unset: none since the account was made
-  DateTime returned;                                  ///< after a long absence
+  std::uint8_t newPlayer = 0, month = 0, lapsed = 0;  ///< rewards received
+  DateTime lastVisit;                                 ///< unset before the first login
+  DateTime returned;                                  ///< date of the return after a long absence
 };
 
 }  // namespace corvane::realm

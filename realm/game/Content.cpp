@@ -23,12 +23,12 @@ std::vector<DB_quest_Entry> ReadQuests(const AssetData& database) {
   return all;
 }
 
-/// Null when there is none, or none that can be read.
+/// Returns null if there is no valid catalogue.
 std::shared_ptr<BundleCatalogue> CatalogueOf(const std::filesystem::path& folder) {
   try {
     return BundleCatalogue::OfFolder(folder);
   } catch (const FormatError& error) {
-    Logger::Exception(error, "The realm's tables do not come from " + folder.string());
+    Logger::Exception(error, "Cannot read the realm's tables from " + folder.string());
     return nullptr;
   }
 }

@@ -12,24 +12,24 @@
 namespace corvane {
 class BundleCatalogue;
 class GameData;
-}
+}  // namespace corvane
 
 namespace corvane::realm {
 
-/// The tables, quests and missions of the bundles that a realm serves. Never ask `GameData::Current()` here: that is
-/// the client's, which in tests lives on another thread.
+/// Tables, quests and missions of the bundles that a realm serves. The realm must not use `GameData::Current()`, which
+/// belongs to the client and, in tests, to another thread.
 class Content {
  public:
-  /// What the folder lacks is taken from beside the program.
+  /// Missing bundles are read from the content next to the program.
   explicit Content(const std::filesystem::path& folder);
   ~Content();
 
   const GameData& Data() const { return *data_; }
-  /// All there are, in their order.
+  /// Returns all quests in their order.
   const std::vector<DB_quest_Entry>& Quests() const { return quests_; }
-  /// The text of a mission's file. Empty if there is no such mission.
+  /// Returns the text of a mission file, or an empty text if the mission does not exist.
   std::string Mission(std::string_view name) const;
-  /// A mission that clients don't have in their bundles, so that they must ask the realm for it.
+  /// A mission that is not in the clients' bundles, so that they must request it from the realm.
   static constexpr std::string_view missionOfRealm = "mission_war_watch";
 
  private:

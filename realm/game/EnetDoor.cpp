@@ -12,7 +12,7 @@ namespace corvane::realm {
 namespace {
 
 constexpr std::size_t maxClients = 64;
-constexpr double serviceSeconds = 0.01;  // how soon a packet that was lost is sent again
+constexpr double serviceSeconds = 0.01;  // delay before a lost packet is sent again
 
 }  // namespace
 
@@ -32,7 +32,7 @@ struct EnetDoor::State : std::enable_shared_from_this<State> {
     }
 
     ENetHost* host;
-    ENetPeer* peer;  // null once the client has gone
+    ENetPeer* peer;  // null after the client has disconnected
   };
 
   State(Loop& loop, const std::string& address, std::uint16_t port, Receiver receiver)
@@ -66,7 +66,7 @@ struct EnetDoor::State : std::enable_shared_from_this<State> {
     }
   }
 
-  /// One frame a packet, so a packet that cannot be read spoils nothing behind it.
+  /// Each packet is one frame, so an invalid packet does not affect later ones.
   void Receive(const std::shared_ptr<EnetLink>& link, std::span<const std::uint8_t> packet) {
     link->cutter.Reset();
     link->cutter.Append(packet);

@@ -9,10 +9,10 @@ namespace corvane::realm {
 
 class Loop;
 
-/// Takes clients in over ENet. On the loop only, but for making it.
+/// Accepts clients over ENet. Only for the loop's thread, except for the constructor.
 class EnetDoor {
  public:
-  /// Throws PortTaken.
+  /// Throws PortTaken if the port is in use.
   EnetDoor(Loop& loop, const std::string& address, std::uint16_t port, Receiver receiver);
   ~EnetDoor();
   void Open();

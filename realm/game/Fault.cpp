@@ -16,17 +16,17 @@ constexpr std::pair<Fault::Kind, std::string_view> kinds[] = {
 
 template <class T>
 T Known(std::optional<T> number, std::string_view text) {
-  if (!number) throw FormatError("\"" + std::string(text) + "\" is no number.");
+  if (!number) throw FormatError("\"" + std::string(text) + "\" is not a number.");
   return *number;
 }
 
-/// The class by its bare name, out of what one side may receive.
+/// Finds a class by its name without namespace, among those that this side can receive.
 const MessageClass* ClassNamed(std::string_view name, const MessageClass* (*registry)(std::uint16_t typeId)) {
   for (std::uint32_t id = 1; id <= 0xFFFF; ++id) {
     const MessageClass* known = registry(static_cast<std::uint16_t>(id));
     if (known && known->qualifiedName.substr(known->qualifiedName.rfind('.') + 1) == name) return known;
   }
-  throw FormatError("There is no class \"" + std::string(name) + "\" that travels this way.");
+  throw FormatError("Unknown message class \"" + std::string(name) + "\" for this direction.");
 }
 
 }  // namespace
@@ -37,7 +37,8 @@ Fault Fault::Parse(std::string_view text) {
   const std::string_view value = kind.size() < parts[0].size() ? parts[0].substr(kind.size() + 1) : "";
   const auto known = FindEnum(kind, kinds);
   if (!known)
-    throw FormatError("\"" + std::string(kind) + "\" is no fault: refuse, delay, drop, garble, hangup, twice or push.");
+    throw FormatError("\"" + std::string(kind) +
+                      "\" is not a fault: refuse, delay, drop, garble, hangup, twice or push.");
   Fault fault{.kind = *known};
   if (fault.kind == Kind::Delay)
     fault.seconds = Known(ParseDouble(value), value);

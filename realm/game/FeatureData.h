@@ -9,13 +9,13 @@
 
 namespace corvane::realm {
 
-/// What features keep of a player, or of all together: one value of each type that they ask for.
+/// Data of features about a player, or about all players: one value per type.
 ///
 ///   struct Opponent { QxGukey id; };
 ///   player.Of<Opponent>().id = rival.id;
 ///
-/// It is saved with the world. What was read from the last run stays JSON until a feature asks for it,
-/// so no type needs to be registered. Two features cannot use the same name: the second gets a std::bad_any_cast.
+/// It is saved with the world. Values of the last run stay JSON until a feature asks for them, so types need no
+/// registration. Type names must be unique: a second type with the same name gets a std::bad_any_cast.
 class FeatureData {
  public:
   template <class T>
@@ -48,7 +48,7 @@ class FeatureData {
     JsonValue (*toJson)(const std::any& value);
   };
 
-  /// Without namespaces, so that a type can move: "Opponent".
+  /// Returns the name without namespaces, so that types can be moved: "Opponent".
   template <class T>
   static consteval std::string_view NameOf() {
     // "... [with T = corvane::realm::{anonymous}::Opponent; std::string_view = ..."

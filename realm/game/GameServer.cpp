@@ -18,7 +18,7 @@ std::vector<std::uint8_t> Frame(const QxNetMessageBase& message) {
   return frame;
 }
 
-/// The answer that the schema names, with nothing in it; null when nobody waits for one.
+/// Returns an empty answer of the class in the schema, or null if the request has no answer.
 std::unique_ptr<QxServerResponse> EmptyAnswer(const QxNetMessageBase& request, std::string reason = {}) {
   const MessageClass* answer = request.GetClass().answer;
   if (!answer) return nullptr;
@@ -30,12 +30,12 @@ std::unique_ptr<QxServerResponse> EmptyAnswer(const QxNetMessageBase& request, s
   return response;
 }
 
-/// By testers. A world that was ahead of the clock stays ahead.
+/// Set by testers. A world that was ahead of the clock stays ahead.
 struct MovedTime {
   std::int32_t seconds = 0;
 };
 
-/// Would the client take an empty answer for something that the player has? Empty lists do no harm.
+/// Returns true if the client would take an empty answer for real data. Empty lists are harmless.
 bool HoldsMoreThanLists(const MessageClass& answer) { return !std::ranges::all_of(answer.fields, &MessageField::list); }
 
 }  // namespace
@@ -61,7 +61,7 @@ void GameServer::Receive(const std::shared_ptr<Link>& link, const QxNetMessageBa
   if (hit(Fault::Kind::Drop)) return engine::StopAwaiting();
   const bool parts = hit(Fault::Kind::HangUp) && fault->reason == "answered";
   if (hit(Fault::Kind::HangUp) && !parts) {
-    if (fault->reason == "done") {  // as the client finds out when it comes back
+    if (fault->reason == "done") {  // the client notices after it has reconnected
       if (link->player) link->player->link_.reset();
       Handle(link, message);
     }
@@ -75,7 +75,7 @@ void GameServer::Receive(const std::shared_ptr<Link>& link, const QxNetMessageBa
   answer->success = answer->failReasonStr.empty();
   std::vector<std::uint8_t> frame = Frame(*answer);
   if (hit(Fault::Kind::Twice)) link->Send(frame);
-  // No text is as long as these lengths say, so the whole body cannot be read.
+  // These bytes announce texts that are too long, so that the body cannot be read.
   if (hit(Fault::Kind::Garble)) std::fill(frame.end() - answer->GetBinarySize(), frame.end(), 0xFF);
   if (hit(Fault::Kind::Garble) || hit(Fault::Kind::Delay)) engine::StopAwaiting();
   if (!hit(Fault::Kind::Delay)) {
@@ -99,7 +99,7 @@ std::optional<Fault> GameServer::TakeFault(const QxNetMessageBase& request) {
 GameServer::Response GameServer::Handle(const std::shared_ptr<Link>& link, const QxNetMessageBase& message) {
   const auto* connect = dynamic_cast<const QxLogin_ConnectMessage*>(&message);
   if (!link->introduced && !connect) {
-    Logger::Warning("A client that did not introduce itself was turned away.");
+    Logger::Warning("Disconnected a client without a valid connect message.");
     link->HangUp();
     return nullptr;
   }
@@ -129,7 +129,7 @@ GameServer::Response GameServer::Ask(Player& player, const QxNetMessageBase& req
   } catch (const Refusal& refusal) {
     return EmptyAnswer(request, refusal.what());
   } catch (const std::exception& error) {
-    Logger::Exception(error, "The realm failed at " + std::string(request.QualifiedName()) + ".");
+    Logger::Exception(error, "The realm failed to handle " + std::string(request.QualifiedName()) + ".");
     return EmptyAnswer(request, "serverError");
   }
 }

@@ -18,8 +18,7 @@
 
 namespace corvane::realm {
 
-/// Where clients play: lets them in, and answers every request, if only with an empty success. On the loop only, but
-/// for making it.
+/// Accepts logins and answers all requests of clients. Only for the loop's thread, except for the constructor.
 class GameServer {
  public:
   GameServer(Loop& loop, Players& players, const std::string& address, std::uint16_t port);
@@ -27,7 +26,7 @@ class GameServer {
   const std::string& Address() const { return address_; }
   Players& GetPlayers() { return players_; }
 
-  /// Answers requests of one class:
+  /// Sets the handler for requests of one class:
   ///
   ///   server.On<QxHero_LockHeroRequest>([](const QxHero_LockHeroRequest& ask, Player& player) {
   ///     QxHero_LockHeroResponse answer;
@@ -35,12 +34,11 @@ class GameServer {
   ///     return answer;
   ///   });
   ///
-  /// An answer with a `failReasonStr` refuses, any other grants; a handler may also throw Refusal. It may return
-  /// nothing when nobody waits, and leave out the player when the request may come before the login. A later handler
-  /// replaces an earlier one. What changes for the player is pushed before the answer: the client looks at its account
-  /// at once.
+  /// An answer with a `failReasonStr` is a refusal. Handlers can also throw Refusal. Handlers return nothing if the
+  /// request has no answer, and omit the player if it is allowed before the login. Later handlers replace earlier ones.
+  /// Push changes before returning the answer, because the client reads its account immediately.
   ///
-  /// Requests without a handler are granted as long as an empty answer does no harm.
+  /// Requests without a handler get an empty success if that is harmless.
   template <class Request, class Handler>
   void On(Handler handler) {
     constexpr bool beforeLogin = std::is_invocable_v<Handler, const Request&>;
@@ -53,8 +51,8 @@ class GameServer {
                                      }};
   }
 
-  /// For what is granted but once: when the answer got lost the client asks again, and hears the same as before.
-  /// `about` points to the key of what is granted, which no other grant has.
+  /// For rewards that are granted only once. If the answer was lost, the client asks again and gets the same answer.
+  /// `about` points to the member with the unique key of the reward.
   template <class Request, class Owner, class Key, class Handler>
   void OnClaim(Key Owner::*about, Handler handler) {
     using Given = std::invoke_result_t<Handler, const Request&, Player&>;
@@ -80,23 +78,23 @@ class GameServer {
   }
 
   using Response = std::unique_ptr<QxServerResponse>;
-  /// As if the player had asked over a connection. Null when nobody waits for an answer; one with a `failReasonStr`
-  /// refuses.
+  /// Executes a request of the player without a connection. Returns null if the request has no answer. An answer with a
+  /// `failReasonStr` is a refusal.
   Response Ask(Player& player, const QxNetMessageBase& request);
 
-  /// Hears of every request of a player once it was dealt with, on the loop.
+  /// Called after each request of a player.
   std::function<void(const MessageClass& request, Player& player)> onAsked;
 
-  /// Faults are used up in the order in which they were given.
+  /// Faults take effect in the order in which they were added.
   void Disturb(Fault fault) { faults_.push_back(std::move(fault)); }
-  /// Nothing of that goes wrong any more. Gives how many faults nobody has met.
+  /// Removes all faults. Returns the number of unused ones.
   std::size_t Calm() { return std::exchange(faults_, {}).size(); }
-  /// To everybody who is logged in; the bytes as they are, also such as no message has.
+  /// Sends a message to all players who are logged in. `PushBytes` can also send invalid data.
   void Push(const QxNetMessageBase& message);
   void PushBytes(std::span<const std::uint8_t> bytes);
-  /// The realm's time is so far from the clock's from now on. What falls due by that happens.
+  /// Sets the offset of the realm's time from the clock. Everything that is due by then happens.
   void MoveTime(std::int32_t offsetSeconds);
-  /// Ends every connection.
+  /// Closes all connections.
   void HangUp();
 
  private:

@@ -15,7 +15,7 @@ class GameData;
 
 namespace corvane::realm {
 
-/// The two kinds of war, by their messages.
+/// The messages of the two kinds of guild war.
 struct FirstWar {
   using Record = QxGuildWar_War;
   using Territory = QxGuildWar_Territory;
@@ -31,7 +31,7 @@ struct FirstWar {
   using ClaimPointsRequest = QxGuildWar_ClaimPointsRequest;
   using ClearDefenseMessageRequest = QxGuildWar_ClearDefenseMessageRequest;
 };
-/// Teams come by airship, keep their wounds, and stay to defend what they have won.
+/// In this war, teams travel by airship, stay wounded, and defend the nodes that they have conquered.
 struct SecondWar {
   using Record = QxGuildWar2_War;
   using Territory = QxGuildWar2_Territory;
@@ -48,18 +48,18 @@ struct SecondWar {
   using ClearDefenseMessageRequest = QxGuildWar2_ClearDefenseMessageRequest;
 };
 
-/// Heroes who are busy in a war, with their airship.
+/// Heroes and an airship that are busy in a war.
 struct WarTeam {
   QxGukey playerID = {}, airshipID = {};
   std::vector<QxGukey> heroIDs = {};
-  std::string nodeID = {};  ///< which they defend
+  std::string nodeID = {};  ///< the node that they defend, if any
 };
 
-/// A guild that somebody plays in fights against two others of the realm, whose members attack now and then.
+/// A war of a player's guild against two other guilds of the realm, whose members attack sometimes.
 template <class Kind>
 struct GuildWar : Kind::Record {
   DateTime start, end;
-  std::int32_t ticks = 0;  ///< counts of the banners
+  std::int32_t ticks = 0;  ///< number of times that banners were counted
 
   void Keep(const auto& keep) {
     keep("war", static_cast<typename Kind::Record&>(*this));
@@ -68,21 +68,21 @@ struct GuildWar : Kind::Record {
 
   bool IsFoughtNow() const;
   typename Kind::Territory& Territory(const std::string& id);
-  /// Throws Refusal when there is no such node, or it has changed since.
+  /// Throws Refusal if the node does not exist or has changed since `version`.
   typename Kind::Node& Node(const std::string& id, std::int32_t version);
   QxGuildWar_GuildInfo& GuildOf(const Player& player);
-  /// The player's, towards a free artifact core.
+  /// Returns the player's points for a free artifact core.
   std::int32_t& ArtifactPointsOf(const Player& player);
-  /// All who are busy in it.
+  /// Returns all busy teams.
   std::vector<WarTeam> Teams() const;
-  /// Whether heroes and airships are among them, but for who defends that node.
+  /// Returns true if any of these heroes and airships is busy, except in the defence of the node `butAt`.
   bool AnyBusy(const std::vector<QxGukey>& ids, const std::string& butAt) const;
 
-  /// The territories with their places on the board.
+  /// Returns the territories with their positions on the board.
   Rows Plan(const GameData& data) const;
   std::vector<std::string> NeighboursOf(const GameData& data, const std::string& territory) const;
   bool IsHomeOrHeld(const GameData& data, const QxGukey& guild, const std::string& territory);
-  /// Or lies next to what the guild holds.
+  /// The same, or next to a territory of the guild.
   bool CanReach(const GameData& data, const QxGukey& guild, const std::string& territory);
 
  private:

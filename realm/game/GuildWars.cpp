@@ -16,7 +16,7 @@ using Deeds = QxGuildWar_Definitions;
 
 constexpr double tick = 30;  // seconds between two counts of the banners
 
-/// A territory belongs to who holds more than half of its nodes.
+/// A guild owns a territory if it holds more than half of its nodes.
 template <class Territory>
 QxGukey HolderOf(const Territory& territory) {
   for (const auto& node : territory.nodes) {
@@ -36,7 +36,7 @@ QxGuildWar_Node_UnclaimedBanners& Unclaimed(Node& node, const QxGukey& player) {
   return all.back();
 }
 
-/// Nobody, when there are no heroes.
+/// Removes the defenders if there are no heroes.
 template <class Node>
 void Defend(Node& node, const WarTeam& team) {
   const bool isHeld = !team.heroIDs.empty();
@@ -45,7 +45,7 @@ void Defend(Node& node, const WarTeam& team) {
   node.controllingTeamIDs = team.heroIDs;
 }
 
-/// With whom an inhabitant fights.
+/// Returns the team of an inhabitant.
 WarTeam TeamOf(const Player& player) {
   constexpr std::size_t most = 4;
   WarTeam team{.playerID = player.id};
@@ -122,7 +122,7 @@ GuildWar<Kind>& GuildWars<Kind>::Begin(const Player& player, DateTime start) {
       node.bannersPerTick = 1;
       FreeArtifactPerTick(node) = 1;
       node.controllingGuildID = holder;
-      // At home one waits for defenders.
+      // The third home node is left for players to defend.
       if (!defenders.empty() && i < 3) Defend(node, TeamOf(*defenders[static_cast<std::size_t>(i) % defenders.size()]));
       if (holder.IsEmpty()) PostGuards(player, node);
     }
@@ -256,14 +256,14 @@ void GuildWars<Kind>::TellAll(const War& war) {
   ForAllAt(war, [this](Player& player) { player.Push(StateOf<typename Kind::RefreshState>(player)); });
 }
 
-// --- what happens by itself ---
+// --- timed events ---
 
-/// Whoever defends a node earns banners by it.
+/// Defenders earn banners for their node.
 template <class Kind>
 void GuildWars<Kind>::GoOn(Player& player, const QxGukey& warID) {
   const auto war = std::ranges::find(wars_, warID, &War::activityID);
   if (war == wars_.end()) return;
-  // Also when time was moved past the end.
+  // This is also true if testers moved the time past the end.
   if (Now() >= war->end - TimeSpan::FromMinutes(WarTimetable::postMinutes) &&
       !std::exchange(war->endingRewardsProcessed, true))
     RewardPlaces(player.Data(), *war);
@@ -287,7 +287,7 @@ void GuildWars<Kind>::GoOn(Player& player, const QxGukey& warID) {
   player.After(tick, [this, warID](Player& its) { GoOn(its, warID); });
 }
 
-/// By its place the guild gains a rating, and each member something to keep.
+/// The guild's rank decides its new rating and the rewards of its members.
 template <class Kind>
 void GuildWars<Kind>::RewardPlaces(const GameData& data, const War& war) const {
   using Boards = QxLeaderboard_Definitions;
@@ -327,7 +327,7 @@ void GuildWars<Kind>::AttackOfRivals(Player& player, War& war) {
                    War& now = Of(its);
                    Land(*this, now, attacker);
                    if (now.IsFoughtNow()) Attack(attacker, now, now.Node(id, version));
-                 } catch (const Refusal&) {  // somebody was faster, or the war is over
+                 } catch (const Refusal&) {  // another guild was faster, or the war has ended
                  }
                });
 }

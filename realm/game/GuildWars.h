@@ -15,13 +15,13 @@ class GameData;
 
 namespace corvane::realm {
 
-/// What a player has not yet seen of a war.
+/// Events of a war that a player has not seen yet.
 template <class Kind>
 struct WarNotices {
   std::vector<QxGuildWar_DefenseEvent> events;
 };
 
-/// Every guild's wars of one kind.
+/// All guild wars of one kind.
 template <class Kind>
 class GuildWars {
  public:
@@ -32,33 +32,33 @@ class GuildWars {
   explicit GuildWars(Players& players);
 
   std::list<War>& All() { return wars_; }
-  /// Throws Refusal for who has no guild, and between the wars.
+  /// Throws Refusal if the player has no guild, and between wars.
   War& Of(Player& player);
-  /// The whole war, as answer or unasked.
+  /// Returns the state of the whole war as an answer or a push.
   template <class State>
   State StateOf(Player& player);
 
-  /// The node belongs to the player's guild now. The team stays there to defend it.
+  /// Gives the node to the player's guild. The team stays to defend it.
   void Conquer(Player& player, War& war, Node& node, const WarTeam& team = {});
-  /// For testers: the player's war begins anew, or the player's guild holds the territory at once.
+  /// For testers: restarts the player's war, or gives a territory to the player's guild.
   void Rebuild(Player& player);
   void Seize(Player& player, const std::string& territoryID);
-  /// Who is there collects the banners of the own nodes; for all others they count at once.
+  /// Collects the banners of the player's own nodes.
   void Claim(const Player& player, War& war, Territory& territory) const;
-  /// For energy, where the guild holds every node.
+  /// Costs energy. The guild must hold every node of the territory.
   void BuildFort(Player& player, const std::string& territoryID);
   void PayEnergy(const War& war, Player& player, std::int32_t amount) const;
-  /// For points.
+  /// Costs points.
   QxReward_RewardDefinition ClaimArtifactCore(Player& player);
-  /// As opponents, whoever they belong to.
+  /// Returns the heroes as opponents, whoever owns them.
   QxPVP_FullTeam HeroesOf(const std::vector<QxGukey>& ids) const;
-  /// What the player did in the war, for its boards.
+  /// Counts a deed of the player on the war's leaderboards.
   void Count(const War& war, const Player& player, std::string_view deed, std::int32_t times = 1) const;
-  /// To all who take part: the territory, and who is busy.
+  /// Sends the territory and the busy heroes to all participants.
   void Tell(const War& war, Territory& territory) const;
-  /// To all who take part: everything.
+  /// Sends the whole state to all participants.
   void TellAll(const War& war);
-  /// Whoever takes part and is there.
+  /// Calls `action` for all participants who are online.
   template <class Action>
   void ForAllAt(const War& war, Action action) const;
 

@@ -13,7 +13,7 @@
 namespace corvane::realm {
 namespace {
 
-constexpr double neighboursPause = 300;  // seconds between their attacks
+constexpr double neighboursPause = 300;  // seconds between attacks of other members
 
 std::string GuildBoard(const QxCorvaneRaid_RaidBoss& boss, const char* column, const Player& player) {
   return boss.raidId + '.' + column + '.' + player.guild.ToString() + "-guild_leaderboard_corvane_raids";
@@ -57,7 +57,7 @@ Hunt& Hunts::Of(const Player& player) {
   return hunt;
 }
 
-/// For points, too.
+/// Restores all bosses and clears their boards.
 void Hunts::BeginAnew(const Player& player, Hunt& hunt) {
   for (QxCorvaneRaid_RaidBoss& boss : hunt.bosses) {
     boss.hp = boss.maxHp;
@@ -68,7 +68,7 @@ void Hunts::BeginAnew(const Player& player, Hunt& hunt) {
   TellState(player);
 }
 
-/// Guilds that have been at it for longer have brought down more.
+/// Gives the other guilds times for the first bosses. Guilds with more experience have defeated more of them.
 void Hunts::SeedTimesOfOthers(const Player& player) {
   for (const QxGuild& guild : players_.guilds) {
     const auto floors = static_cast<std::size_t>(guild.xp / 4000);
@@ -123,7 +123,7 @@ void Hunts::Strike(Player& player, std::int64_t damage, std::int32_t points) {
   if (points > 0) players_.scores.Add(GuildBoard(boss, "individual_score", player), id, points);
   TellState(player);
   if (boss.hp > 0) return AwaitNeighbour(player);
-  // The next one may be struck, and even fall, before all is told of this one.
+  // The next boss can be attacked and even defeated before this message was sent.
   hunt.opens = Now() + TimeSpan::FromMinutes(player.Data().gameDefs.GetOr("corvane_raid_boss_lockout_minutes", 60));
   player.After(0, [this, fallen = boss, began = std::exchange(hunt.began, {})](Player& striker) {
     if (!striker.guild.IsEmpty()) End(striker, fallen, began);

@@ -15,45 +15,45 @@ namespace corvane::realm {
 class Player;
 class Players;
 
-/// The bosses that a guild hunts, one after another.
+/// The bosses that a guild fights one after another.
 struct Hunt {
   std::vector<QxCorvaneRaid_RaidBoss> bosses;
-  DateTime began;  ///< against the boss that is next; unset: not yet
-  DateTime opens;  ///< the pause after the last one is over
+  DateTime began;  ///< start of the fight against the current boss; unset before the first attack
+  DateTime opens;  ///< end of the pause after the last boss
   Fleeting<bool> awaitsNeighbour;
 
-  /// The first that lives; the last one when all have fallen.
+  /// Returns the first living boss, or the last one if all are defeated.
   QxCorvaneRaid_RaidBoss& Current();
 };
 
-/// What a player has of hunts.
+/// A player's data for the boss raids.
 struct Hunter {
   std::vector<QxItem_RaidBountyItem> bounties;
   std::vector<QxCorvaneRaid_RaidTask> tasks;
-  std::vector<std::string> completed;                   ///< bosses that bring no more points
-  DateTime nextWarrant;                                 ///< when another one is free
-  std::vector<QxCorvaneRaid_OnBossKillMessage> untold;  ///< bosses that fell while the player was away
+  std::vector<std::string> completed;                   ///< bosses that give no more points
+  DateTime nextWarrant;                                 ///< time of the next free warrant
+  std::vector<QxCorvaneRaid_OnBossKillMessage> untold;  ///< bosses that were defeated while the player was offline
 };
 
-/// Every guild's.
+/// The boss raids of all guilds.
 class Hunts {
  public:
   explicit Hunts(Players& players);
 
-  /// Once all bosses have fallen and the pause is over, the first floor begins anew. Throws Refusal for who has no
-  /// guild.
+  /// Returns the raid of the player's guild. It restarts at the first floor after all bosses are defeated and the pause
+  /// is over. Throws Refusal if the player has no guild.
   Hunt& Of(const Player& player);
-  /// Where the player stands. Once a day there is a free warrant.
+  /// Returns the player's state. Adds the free warrant of the day if it is due.
   QxCorvaneRaid_PlayerStateMessage StateOf(Player& player);
   static std::int32_t MaxBounties(const Player& player);
 
-  /// The blow counts for the guild and, with its points, for the player. All who are there hear of it, and neighbours
-  /// come, too. What comes of a boss that falls by it follows a moment later.
+  /// Counts damage for the guild and points for the player, and informs all members who are online. Other members
+  /// attack, too. If the boss dies, the consequences follow a moment later.
   void Strike(Player& player, std::int64_t damage, std::int32_t points);
 
-  /// Begins anew: with every boss, or only with the one that is next.
+  /// Restarts the raid with all bosses, or only the current boss.
   void Reset(Player& player, bool all);
-  /// To the guild's players who are there.
+  /// Sends the state to all members who are online.
   void TellState(const Player& player);
 
  private:

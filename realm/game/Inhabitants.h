@@ -4,7 +4,7 @@
 
 namespace corvane::realm {
 
-/// Who lives in the realm before anybody comes: guilds, and players in the form of NewPlayer.
+/// The simulated players of the realm and their guilds, in the format of NewPlayer.
 constexpr const char* inhabitants = R"({
   "guilds": [
     {"name": "Lamplighters", "emblem": "emblem_lantern", "xp": 9000, "open": true,
@@ -105,7 +105,7 @@ constexpr const char* inhabitants = R"({
   ]
 })";
 
-/// What the guilds above say of themselves. Names stay as their players typed them.
+/// German versions of the guild texts above. Names are not translated.
 constexpr struct {
   std::string_view english, german;
 } guildTextsInGerman[] = {

@@ -22,7 +22,7 @@ constexpr std::pair<Jewel, Stat> jewelStats[] = {{Jewel::Power, Stat::powerFlat}
                                                  {Jewel::Amp, Stat::ampPercent},      {Jewel::Speed, Stat::speedFlat},
                                                  {Jewel::AimDodge, Stat::aimPercent}, {Jewel::Ability, Stat::ability}};
 
-/// The sockets of a piece, of which rarer ones have more. Crowns begin with one for a jewel with an ability.
+/// Sockets by rarity: rarer equipment has more. Crowns also start with one for an ability jewel.
 constexpr Jewel sockets[] = {Jewel::Power, Jewel::HP, Jewel::Armor, Jewel::Speed};
 
 template <class Key, std::size_t Size>

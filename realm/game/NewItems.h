@@ -12,16 +12,17 @@ class GameData;
 
 namespace corvane::realm {
 
-// Things as the game's tables describe them. They get their keys when a player gets them. Unknown keys throw KeyError.
+// Items as described in the game's tables. They get their keys when they are given to a player. Unknown keys throw
+// KeyError.
 
-/// Of its natural stars when none are given. Materials are always at their highest level.
+/// If `stars` is 0, the hero has its natural stars. Materials always have their highest level.
 QxItem_HeroItem NewHero(const GameData& data, const std::string& key, std::int32_t stars = 0, std::int32_t level = 1);
-/// Also artifacts and crowns. Its slot decides what it strengthens.
+/// Also creates artifacts and crowns. The slot decides which stat is improved.
 QxItem_EquipmentItem NewEquipment(const GameData& data, const std::string& key, std::int32_t stars = 1,
                                   std::int32_t level = 1, QxEquipment_Rarity rarity = {});
 QxItem_JewelItem NewJewel(QxEquipment_JewelType type, std::int32_t stars = 1, std::int32_t level = 1);
 
-/// How much experience a hero of these stars has at a level.
+/// Returns the experience of a hero with these stars at the start of a level.
 std::int64_t HeroXp(const GameData& data, std::int32_t stars, std::int32_t level);
 
 }  // namespace corvane::realm

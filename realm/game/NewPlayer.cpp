@@ -37,7 +37,7 @@ constexpr const char* builtIn = R"({
   }
 })";
 
-/// What every account has, unless its table says otherwise.
+/// Default values of every account.
 constexpr const char* everybody = R"({
   "airships": 3,
   "buildings": {
@@ -54,10 +54,10 @@ constexpr const char* everybody = R"({
 
 const JsonObject& RecordOf(const JsonValue& value) {
   if (const JsonObject* record = value.AsObject()) return *record;
-  throw FormatError("What a new player begins with cannot be " + value.ToJson());
+  throw FormatError("Invalid table for new players: " + value.ToJson());
 }
 
-/// What a record holds under a name, or nothing.
+/// Returns the object with this name, or an empty one.
 JsonObject Members(const JsonObject& table, const char* name) {
   return table.Has(name) ? table.GetObject(name) : JsonObject();
 }

@@ -7,7 +7,7 @@
 namespace corvane::realm {
 namespace {
 
-thread_local std::int32_t offset = 0;  // each realm has a thread, and a time, of its own
+thread_local std::int32_t offset = 0;  // each realm has its own thread and time
 
 }  // namespace
 

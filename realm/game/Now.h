@@ -6,9 +6,9 @@
 
 namespace corvane::realm {
 
-/// What time it is in the realm. Testers move it away from the clock that all share. On the realm's loop only.
+/// Returns the time in the realm, which testers can change. Only for the realm's thread.
 DateTime Now();
-/// 0 if the date has passed.
+/// Returns 0 if the date has passed.
 double SecondsUntil(DateTime date);
 std::int32_t TimeOffset();  ///< in seconds
 void SetTimeOffset(std::int32_t seconds);

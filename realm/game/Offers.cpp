@@ -14,7 +14,7 @@
 namespace corvane::realm {
 namespace {
 
-enum Picture : bool { Borrowed, Own };  // borrowed from what the offer brings
+enum Picture : bool { Borrowed, Own };  // `Borrowed` shows the picture of the first reward
 
 constexpr struct {
   const char *id, *category, *price, *brings;
@@ -98,7 +98,7 @@ constexpr struct {
     {"guild_change_name", "", "10000 soft_currency", ""},
 };
 
-/// Of the purchases that were counted.
+/// Ends of the periods in which purchases were counted.
 struct PeriodEnds : std::map<std::string, DateTime> {};
 
 }  // namespace
@@ -189,7 +189,8 @@ std::int32_t& RedeemsOf(Player& player, const Offer& offer) {
 }
 
 void Redeem(Player& player, const Offer& offer, std::int32_t count) {
-  if (!offer.iapProductID.empty()) throw Refusal("store_purchase_offer_notavailable");  // not without a receipt
+  if (!offer.iapProductID.empty())
+    throw Refusal("store_purchase_offer_notavailable");  // requires a receipt from the phone's store
   std::int32_t& redeems = RedeemsOf(player, offer);
   if (offer.maxRedeems > 0 && redeems + count > offer.maxRedeems) throw Refusal("store_purchase_offer_notavailable");
   auto price = offer.price;

@@ -17,37 +17,38 @@ namespace corvane::realm {
 
 class Player;
 
-/// Something that is sold for currency of the game. What the game's tables name are offers too: evolutions, fusions and
-/// more room, whose price is all that counts.
+/// Something sold for currencies of the game. Evolutions, fusions and storage are offers, too, but only their price is
+/// used.
 struct Offer {
   std::string id;
-  std::string category;  ///< in the shop; empty: sold elsewhere
+  std::string category;  ///< category in the shop; empty if sold elsewhere
   std::vector<QxCurrency_Pair> price;
-  std::string brings;           ///< as ReadRewards reads it, or one of a group: "@group_basic", "@artifact"
-  std::int32_t maxRedeems = 0;  ///< how often one player may have it; 0: as often as they like
-  std::vector<QxCurrency_Pair> originalPrice = {};  ///< of one that is cheaper now
-  std::int32_t guildXp = 0;                         ///< of a gift to the guild
-  std::string iapProductID = {};                    ///< in the phone's store, for what costs real money
-  // When the count starts over, if ever: every day or week, or after so many hours.
+  std::string
+      brings;  ///< rewards in the format of ReadRewards, or a random one of a group: "@group_basic", "@artifact"
+  std::int32_t maxRedeems = 0;                      ///< how often a player can buy it; 0 for no limit
+  std::vector<QxCurrency_Pair> originalPrice = {};  ///< price before a discount
+  std::int32_t guildXp = 0;                         ///< experience for the guild, for guild gifts
+  std::string iapProductID = {};                    ///< product in the phone's store, for offers that cost real money
+  // When the number of purchases is reset, if ever: every day or week, or after some hours.
   QxStore_OfferRefreshType refreshType{};
   std::int32_t hours = 0;
-  std::int32_t guildLevel = 0;  ///< sold only to members of guilds of at least this level
-  bool hasPicture = false;      ///< of its own, "offer_marks_large"; others show the first thing that they bring
+  std::int32_t guildLevel = 0;  ///< sold only to members of guilds with at least this level
+  bool hasPicture = false;      ///< has its own picture, "offer_marks_large"; others show their first reward
 };
 
-/// All there are, in the order in which the shop shows them.
+/// Returns all offers in the order of the shop.
 std::vector<Offer> OffersOf(const GameData& data);
-/// Throws Refusal when there is no such offer.
+/// Throws Refusal if the offer does not exist.
 Offer FindOffer(const GameData& data, const std::string& id);
 
-/// How often the player had those that are limited.
+/// Number of purchases of limited offers.
 struct Redeems : std::map<std::string, std::int32_t> {};
-/// Those that count now.
+/// Returns the number of purchases in the current period.
 std::int32_t& RedeemsOf(Player& player, const Offer& offer);
 DateTime NextDay(const GameData& data);
-/// When the count starts over; unset: never.
+/// Returns the end of the current period, or an unset date if there is none.
 DateTime EndOfPeriod(const GameData& data, const Offer& offer);
-/// Takes the price. Throws Refusal, and nothing is taken, when the player cannot pay or had it too often.
+/// Charges the price. Throws Refusal without charging anything if the player cannot pay or has reached the limit.
 void Redeem(Player& player, const Offer& offer, std::int32_t count = 1);
 
 }  // namespace corvane::realm

@@ -16,16 +16,17 @@
 #include "foundation/QxGukey.h"
 #include "protocol/MessageJson.h"
 
-// Writes plain structs as JSON and reads them back, so that nobody has to list what a realm keeps from run to run:
+// Writes plain structs as JSON and reads them back, so that nobody has to list what is saved:
 //
 //   struct Mine { QxGukey id; int level = 1; };   <->   {"id": "00c0ffee...", "level": 1}
 //
-// C++ cannot list the members of a struct. So `CountMembers` tries how many values initialise it, `MembersOf` takes
-// that many by a structured binding, and `MemberName` cuts each name out of what the compiler calls a pointer to the
-// member. Classes with private members list what they keep: `void Keep(const auto& keep) { keep("boards", boards_); }`.
+// C++ cannot list the members of a struct. `CountMembers` finds out how many values can initialise it, `MembersOf` gets
+// as many members with a structured binding, and `MemberName` extracts each name from the compiler's description of a
+// pointer to the member. Classes with private members list what is saved: `void Keep(const auto& keep) { keep("boards",
+// boards_); }`.
 namespace corvane::realm {
 
-/// A value that is forgotten when the realm closes, such as what a timer waits for. Used like a pointer.
+/// A value that is not saved, such as the state of a timer. Used like a pointer.
 template <class T>
 struct Fleeting {
   T value{};
@@ -40,7 +41,7 @@ constexpr bool isFleeting = false;
 template <class T>
 constexpr bool isFleeting<Fleeting<T>> = true;
 
-// --- the members of a plain struct ---
+// --- members of plain structs ---
 
 struct Anything {
   template <class T>
@@ -55,7 +56,7 @@ consteval std::size_t CountMembers() {
     return sizeof...(Values);
 }
 
-/// References to the members, in their order.
+/// Returns references to the members in their order.
 template <class T>
 constexpr auto MembersOf(T& value) {
   constexpr std::size_t count = CountMembers<T>();
@@ -82,9 +83,9 @@ constexpr auto MembersOf(T& value) {
 }
 
 template <class T>
-extern T example;  // never made: only the addresses of its members are asked for
+extern T example;  // never defined; only the addresses of its members are used
 
-/// GCC calls the pointer "(& example<Mine>.Mine::level)".
+/// GCC describes the pointer as "(& example<Mine>.Mine::level)".
 template <auto* member>
 consteval std::string_view MemberName() {
   const std::string_view text = __PRETTY_FUNCTION__;
@@ -92,13 +93,13 @@ consteval std::string_view MemberName() {
   return text.substr(begin, end - begin);
 }
 
-/// Whether the class lists what it keeps.
+/// True for classes that list what is saved.
 template <class T>
 concept ListsItsMembers = requires(T& value) {
   value.Keep([](std::string_view, auto&) {});
 };
 
-/// Calls `visit(name, member)` for all that is kept of the value.
+/// Calls `visit(name, member)` for everything that is saved.
 template <class T>
 void ForEachMember(T& value, const auto& visit) {
   if constexpr (ListsItsMembers<T>) {
@@ -129,7 +130,7 @@ concept Pair = requires(T& value) {
   value.first, value.second;
 };
 
-/// Null when there is nothing to keep.
+/// Returns null if there is nothing to save.
 template <class T>
 JsonValue ToJson(const T& value) {
   if constexpr (isFleeting<T>) {
@@ -162,19 +163,19 @@ JsonValue ToJson(const T& value) {
 template <class T>
 void FromJson(const JsonValue& json, T& value);
 
-/// False when this version cannot read it. That is logged, and does no harm to what stands beside it.
+/// Returns false and logs an error if the value cannot be read. Other values are not affected.
 template <class T>
 bool TryFromJson(const JsonValue& json, T& value, std::string_view name) {
   try {
     FromJson(json, value);
     return true;
   } catch (const std::exception& error) {
-    Logger::Exception(error, "The realm forgets what it cannot read: " + std::string(name));
+    Logger::Exception(error, "Cannot read a saved value, using its default: " + std::string(name));
     return false;
   }
 }
 
-/// The elements of maps have keys that cannot be assigned.
+/// Elements of maps have constant keys, which cannot be read into.
 template <class T>
 struct ElementOf {
   using Type = std::ranges::range_value_t<T>;
@@ -185,11 +186,11 @@ struct ElementOf<T> {
   using Type = std::pair<typename T::key_type, typename T::mapped_type>;
 };
 
-/// Throws for JSON of another kind. What is absent keeps its value.
+/// Throws if the JSON has another type. Missing members keep their values.
 template <class T>
 void FromJson(const JsonValue& json, T& value) {
   const auto need = [](const auto* part) -> const auto& {
-    return part ? *part : throw FormatError("An object or array is missing");
+    return part ? *part : throw FormatError("Expected an object or array");
   };
   if constexpr (isFleeting<T>) {
     return;

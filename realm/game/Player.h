@@ -31,13 +31,13 @@ namespace corvane::realm {
 class Link;
 class Loop;
 
-/// What is asked cannot be granted. The message is the key of a text that tells the player why.
+/// Thrown to refuse a request. The message is the key of a text for the player.
 class Refusal : public Error {
  public:
   using Error::Error;
 };
 
-/// A player's account as the realm keeps it, and the way to the player's client. On the realm's loop only.
+/// A player's account in the realm and the connection to the client. Only for the realm's thread.
 class Player : public FeatureData, public std::enable_shared_from_this<Player> {
  public:
   Player(Loop& loop, const Content& content, QxGukey id);
@@ -48,8 +48,8 @@ class Player : public FeatureData, public std::enable_shared_from_this<Player> {
   const GameData& Data() const { return content.Data(); }
 
   std::string accessToken;   ///< of the last launch
-  std::string chatPassword;  ///< from the first launch on
-  std::string email;         ///< by which the account can be found again; empty: not registered
+  std::string chatPassword;  ///< set by the first launch
+  std::string email;         ///< for account recovery; empty if not registered
   DateTime created = Now();
 
   QxAccount_AccountLoginData account;
@@ -60,61 +60,61 @@ class Player : public FeatureData, public std::enable_shared_from_this<Player> {
   std::vector<QxItem_BuildingItem> buildings;
   std::vector<QxTeam_TeamData> teams;
   std::vector<QxAccount_Perk> perks;
-  std::int32_t capacity = 0;                          ///< steps by which every storage was larger from the start
-  std::map<std::string, std::int32_t> storageLevels;  ///< further steps, by kind of storage
-  QxGukey guild;                                      ///< zero: none
+  std::int32_t capacity = 0;                          ///< storage steps that the player had from the start
+  std::map<std::string, std::int32_t> storageLevels;  ///< bought steps, by kind of storage
+  QxGukey guild;                                      ///< zero if the player has no guild
   QxWorldMap_WorldMap map;
-  std::vector<QxGukey> arenaTeam;  ///< as it was sent there last
+  std::vector<QxGukey> arenaTeam;  ///< the team of the last arena battle
 
-  /// The player comes (again), with this device.
+  /// Called when the player logs in from this device.
   void BeginSession(std::vector<QxLogin_ClientInfo> device);
   bool Online() const { return !link_.expired(); }
 
-  /// What others see of the player, and of a hero with all it wears.
+  /// Returns what other players see of this one, and of a hero with all equipment.
   QxAccount_PlayerSummary Summary() const;
-  /// Who fought last in the arena, or the first five. Never more.
+  /// Returns the team of the last arena battle, or the first five heroes.
   std::vector<const QxItem_HeroItem*> ArenaTeam() const;
   QxItem_PlatformHeroItem Shown(const QxItem_HeroItem& hero) const;
 
-  /// The sum of a bonus; 0 without it.
+  /// Returns the sum of a bonus, or 0.
   double Perk(QxAccount_PerkType type) const;
 
-  /// The key of the next new thing. The same things have the same keys when the realm was started anew.
+  /// Returns the key for a new item. After a restart without a saved world, the same items get the same keys.
   QxGukey NewKey() { return {id.c0 ^ id.c1, ++keys_}; }
-  /// A lot drawn for the player, below `count`. Others draw other lots, but the same again in a realm started anew.
+  /// Returns a random number below `count`. The sequence depends on the player and is repeatable.
   std::size_t Draw(std::size_t count);
 
-  /// Sends a message unasked. Nothing happens while the player is away.
+  /// Sends a push message. Does nothing if the player is offline.
   void Push(const QxNetMessageBase& message);
-  /// Does something for the player later, in the time of the game's clock.
+  /// Calls `action` after a time in seconds of the game's clock.
   void After(double seconds, std::function<void(Player&)> action);
 
-  // --- what the player owns: every change is told to the client, ahead of the answer ---
-  /// Throws Refusal, and nothing is taken, when there is too little of anything.
+  // --- possessions; the client is informed of every change before the answer ---
+  /// Throws Refusal without charging anything if the player cannot pay everything.
   void Pay(const std::vector<QxCurrency_Pair>& price);
   void Pay(const std::string& currency, std::int64_t amount);
-  /// Told of every amount; below 0 of what was earned.
+  /// Called for every amount that was paid. Earned amounts are negative.
   std::function<void(const std::string& currency, std::int64_t amount)> onPaid;
   void Earn(const std::string& currency, std::int64_t amount) { Pay(currency, -amount); }
   std::int64_t Balance(std::string_view currency) const;
   QxCurrency_Data Balances() const;
 
-  /// The player's own thing of that key; throws Refusal when there is none.
+  /// These return the player's item with this key, or throw Refusal.
   QxItem_HeroItem& Hero(const QxGukey& key);
   QxItem_EquipmentItem& Equipment(const QxGukey& key);
   QxItem_JewelItem& Jewel(const QxGukey& key);
   void Changed(const QxItem_HeroItem& hero);
   void Changed(const QxItem_EquipmentItem& piece);
   void Changed(const QxItem_JewelItem& jewel);
-  /// Gives the thing its key and its owner.
+  /// These give the item its key and owner.
   QxItem_HeroItem& Add(QxItem_HeroItem hero);
   QxItem_EquipmentItem& Add(QxItem_EquipmentItem piece);
   QxItem_JewelItem& Add(QxItem_JewelItem jewel);
   QxItem_AirshipItem& Add(QxItem_AirshipItem airship);
-  /// Things of any kind, pieces with their jewels. Who is gone leaves behind what it wore.
+  /// Removes items of any kind. Equipment is removed with its jewels. Removed heroes leave their equipment.
   void Remove(std::vector<QxGukey> keys);
 
-  /// For the next run of the realm.
+  /// Lists what is saved.
   void Keep(const auto& keep) {
     keep("accessToken", accessToken), keep("chatPassword", chatPassword), keep("email", email);
     keep("created", created), keep("account", account), keep("currencies", currencies);

@@ -15,7 +15,7 @@ std::uint64_t Mix(std::string_view text, std::uint64_t hash) {
   return hash;
 }
 
-/// As if its members had given all that the guild has, the first the most.
+/// Distributes the guild's experience to its members, most to the first.
 void ShareExperience(const QxGuild& guild, Scores& scores) {
   std::int32_t left = guild.xp;
   for (const QxGuildMembership& member : guild.members) {

@@ -19,37 +19,38 @@ struct SecondWar;
 template <class Kind>
 class GuildWars;
 
-/// All who live in this realm: some made-up players, who are friends, neighbours and rivals everywhere, and whoever
-/// came since. On the realm's loop only.
+/// All players of this realm: the simulated inhabitants and the players of clients. Only for the realm's thread.
 class Players : public FeatureData {
  public:
-  /// Begins where the last run ended, if its world is given.
+  /// Continues with `world`, the saved world of the last run, if it is given.
   Players(Loop& loop, const Content& content, NewPlayer newPlayer, const JsonObject& world = {});
-  /// For the next run.
+  /// Returns the world to be saved.
   JsonObject World();
 
-  /// The same device is the same player again, also after the realm was started anew.
+  /// Returns the player of this device, or creates one. The same device always has the same player, even after a
+  /// restart.
   Player& OfDevice(std::string_view identity, std::string_view language = {}) {
     return Get(identity, newPlayer_, language);
   }
-  /// The device is this player's from now on. Who played there before gets the place that this one had.
+  /// Links the device with this player. The player who was linked with it gets the device of the other.
   void Move(std::string_view device, const Player& to);
-  /// The device's player begins anew with the next launch.
+  /// The player's device starts with a new account at the next launch.
   void Forget(Player& player);
-  /// Null when there is no such player.
+  /// Returns null if the player does not exist.
   std::shared_ptr<Player> Find(const QxGukey& id) const;
   std::shared_ptr<Player> Find(std::string_view id) const;
-  /// The made-up ones, always the same in the same order.
+  /// Returns the simulated players, always in the same order.
   const std::vector<Player*>& Inhabitants() const { return inhabitants_; }
 
   auto begin() const { return players_.begin(); }
   auto end() const { return players_.end(); }
 
-  DateTime began = Now();  ///< since when the realm has been there
+  DateTime began = Now();  ///< start of the realm
   Guilds guilds;
   Scores scores;
-  std::map<std::string, std::vector<QxAccount_Perk>> warBoosts;  ///< that guilds have bought, by their keys
-  std::tuple<std::shared_ptr<GuildWars<FirstWar>>, std::shared_ptr<GuildWars<SecondWar>>> wars;  ///< from the start on
+  std::map<std::string, std::vector<QxAccount_Perk>> warBoosts;  ///< boosts bought by guilds, by guild key
+  std::tuple<std::shared_ptr<GuildWars<FirstWar>>, std::shared_ptr<GuildWars<SecondWar>>>
+      wars;  ///< set during the whole life of the realm
   Announcement announcement;
 
   void Keep(const auto& keep) {

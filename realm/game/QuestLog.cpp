@@ -14,7 +14,7 @@ namespace {
 
 bool IsDaily(const DB_quest_Entry& quest) { return quest.questType == QxQuest_Constants::QUESTTYPE_DAILY; }
 
-/// The one that asks for others does not count among them.
+/// The quest that requires others does not count itself.
 bool AsksForDailies(const DB_quest_Entry& quest) {
   return quest.questObjective == convertToString(QxQuest_ObjectiveType::CompleteDailyQuests);
 }
@@ -41,7 +41,7 @@ bool Asks(const DB_quest_Entry& quest, std::string_view argument) {
   return wanted.empty() || wanted.front() == "all" || std::ranges::count(wanted, argument) > 0;
 }
 
-/// Regions can be conquered before anybody asks for it, and only once.
+/// Regions can be conquered only once, perhaps before the quest starts.
 bool IsConquered(const Player& player, const DB_quest_Entry& quest) {
   if (quest.questObjective != convertToString(QxQuest_ObjectiveType::RegionDefeat)) return false;
   return quest.questQuantity <= std::ranges::count_if(player.map.storyRegions, [&](const auto& region) {
@@ -67,7 +67,7 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
   intro.introTutorialCompleted = true;
   intro.tutorialFlowID = "flow_a";
   QxQuest_DailyQuestCounts& daily = status.dailyQuestCounts;
-  // What was there from the beginning is no news.
+  // Quests that were available from the start are not new.
   const bool begins =
       std::ranges::none_of(player.Of<QuestLog>().quests, [](const auto& its) { return its.second.isKnown; });
   for (const DB_quest_Entry& quest : player.content.Quests()) {
@@ -85,7 +85,7 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
       active.questKey = quest.questKey;
       active.questStatus = std::to_string(entry.count);
       active.newlyActive = !std::exchange(entry.isKnown, true) && !begins;
-      // Whoever left in the midst of a first lesson has it again.
+      // Unfinished introduction quests restart after each login.
       active.newlyActive |= news == QuestNews::All && quest.isIntroTutorial;
       active.hasSeenStory = entry.hasSeenStory;
     } else {

@@ -32,7 +32,7 @@ void AddAccountXp(Player& player, std::int32_t xp) {
     for (std::int32_t i = 0; i < risen.addedAirships; ++i) player.Add(QxItem_AirshipItem());
     risen.addedEnergy = static_cast<std::int32_t>(player.Perk(QxAccount_PerkType::MaxEnergy));
     player.Earn("energy", risen.addedEnergy);
-    risen.addedItems.currencyKey = "energy";  // this is what the player gets to see
+    risen.addedItems.currencyKey = "energy";  // shown to the player as the reward
     risen.addedItems.quantity = risen.addedEnergy;
     player.Push(risen);
   }
@@ -102,7 +102,7 @@ void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, 
   for (const QxGukey& id : heroes) {
     QxItem_HeroItem& hero = player.Hero(id);
     if (player.Data().heroData[hero.heroKey].heroType == HeroType::material) continue;
-    hero.xp = SaturatingAdd(hero.xp, xp);  // also beyond the highest level: who fought is named
+    hero.xp = SaturatingAdd(hero.xp, xp);  // added even at the highest level, so that the hero is listed
     QxHero_XpUpdateMessage update;
     update.heroID = id;
     update.newXp = hero.xp;
@@ -120,14 +120,14 @@ std::int32_t AccountLevel(const Player& player) {
   return level;
 }
 
-/// In place of what the same source gave before.
+/// Replaces the earlier bonuses of the same source.
 static void AddPerks(Player& player, const std::string& cell, const std::string& source) {
   for (const std::string_view bonus : Split(cell, ',')) {
     const auto parts = Split(bonus, ' ');
     const auto type = FindEnum<QxAccount_PerkType>(parts.front());
     const auto amount = ParseFloat(parts.back());
     if (!type || !amount) {
-      Logger::Warning("The realm does not know the bonus \"" + std::string(bonus) + "\".");
+      Logger::Warning("Unknown bonus \"" + std::string(bonus) + "\".");
       continue;
     }
     auto perk = std::ranges::find(player.perks, *type, &QxAccount_Perk::perkType);
@@ -147,7 +147,7 @@ void AddLevelPerks(Player& player, std::int32_t level) {
            "level_" + std::to_string(level));
 }
 
-/// Those that are reached on the way from one experience to another.
+/// Returns the levels reached by an increase of experience.
 static std::vector<Row> LevelsBetween(const Table& levels, std::int64_t before, std::int64_t after) {
   std::vector<Row> reached;
   for (const Row row : levels)
@@ -155,7 +155,7 @@ static std::vector<Row> LevelsBetween(const Table& levels, std::int64_t before, 
       reached.push_back(row);
   return reached;
 }
-/// Gives what the level brings: bonuses in place of the last one's, and rewards.
+/// Grants the rewards of a level. Its bonuses replace those of the previous level.
 static QxReward_RewardDefinition Reach(Player& player, const Row& level, const std::string& source) {
   AddPerks(player, level.GetOr("perks", ""), source);
   QxAccount_PerksMessage perks;

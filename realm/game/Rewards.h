@@ -16,32 +16,32 @@ namespace corvane::realm {
 
 class Player;
 
-/// So many things of a key: currencies, heroes, equipment or jewels, as tables name them.
+/// A quantity of currencies, heroes, equipment or jewels, with the key used in tables.
 struct Reward {
   std::string key;
   std::int32_t quantity = 1;
-  std::int32_t stars = 0;          ///< of heroes, equipment and jewels; 0: as they naturally have
-  QxEquipment_Rarity rarity = {};  ///< of equipment: rare pieces have sockets
+  std::int32_t stars = 0;          ///< for heroes, equipment and jewels; 0 for the natural number
+  QxEquipment_Rarity rarity = {};  ///< for equipment; rare pieces have sockets
 };
-/// "5 basic_scroll, power_helm:3": the last has three stars.
+/// Parses "5 basic_scroll, power_helm:3", where 3 is the number of stars.
 std::vector<Reward> ReadRewards(std::string_view cell);
 
-/// What they are, without giving any. Unknown keys are passed over and logged.
+/// Describes the rewards without granting them. Unknown keys are logged and skipped.
 QxReward_RewardDefinition Describe(const GameData& data, const std::vector<Reward>& rewards);
-/// Gives the player what was described, and the experience. Things get their keys.
+/// Grants the described rewards and the experience. Items get their keys.
 void Give(Player& player, QxReward_RewardDefinition& rewards);
-/// Both at once.
+/// Describes and grants the rewards.
 QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewards, std::int32_t accountXp = 0);
 
-/// Gives heroes experience, up to what their stars allow, and adds that to the rewards. Materials learn nothing.
+/// Gives experience to heroes, up to the limit of their stars, and adds it to the rewards. Materials get none.
 void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, QxReward_RewardDefinition& rewards);
 
 std::int32_t AccountLevel(const Player& player);
-/// For real money, with what its levels bring.
+/// Adds experience for real money, and the rewards of new levels.
 void AddVipXp(Player& player, std::int32_t xp);
-/// For attacks on the guild's bosses, likewise.
+/// Adds points for attacks on the guild's bosses, and the rewards of new levels.
 void AddRaidFavour(Player& player, std::int32_t points);
-/// Those that the account keeps from the day on which it reached the level.
+/// Adds the bonuses that the account keeps permanently for this level.
 void AddLevelPerks(Player& player, std::int32_t level);
 
 }  // namespace corvane::realm

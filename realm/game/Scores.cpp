@@ -15,7 +15,7 @@ namespace {
 
 using Boards = QxLeaderboard_Definitions;
 
-/// By how they end: each guild has boards of its own.
+/// Suffixes of boards that never end. Each guild has its own.
 constexpr std::string_view neverEnding[] = {
     Boards::GUILD_TOTAL_XP_SUFFIX,          Boards::GUILD_RATING_LEADERBOARD_SUFFIX,
     Boards::GLOBAL_GUILD_WAR_FIRST_PLACES,  Boards::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID,
@@ -26,7 +26,7 @@ bool IsWatched(const LeaderboardData& board, std::string_view currency) {
   return std::ranges::count(Split(board.CurrencyWatches, ','), currency) > 0;
 }
 
-/// Whether the event goes on to which the board belongs.
+/// Returns true if the board's event is active.
 bool IsRunning(const GameData& data, std::string_view board, DateTime when) {
   for (const Row group : data.leaderboardGroupData)
     for (const char* column : {"leaderboardID1", "leaderboardID2", "leaderboardID3", "leaderboardID4"})

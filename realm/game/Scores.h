@@ -18,30 +18,30 @@ namespace corvane::realm {
 class Player;
 class Players;
 
-/// Who has how many points on which board, for all domains together. A board is there once somebody scores, and begins
-/// anew every Monday, but for those that never end, such as the experience that members gave their guild.
+/// All leaderboards of the realm. A board is created with its first score and restarts every Monday. A few never end,
+/// such as the experience that members earned for their guild.
 class Scores {
  public:
-  /// Players and guilds by their keys as text. A moment of another week counts for that.
+  /// `entity` is the key of a player or guild. Scores count for the week of `when`.
   void Add(const std::string& board, const std::string& entity, std::int32_t points, DateTime when = Now());
   void Set(const std::string& board, const std::string& entity, std::int32_t score, DateTime when = Now());
-  /// For who scores there again.
+  /// Removes all scores of the current period.
   void Clear(const std::string& board) { boards_.erase({board, PeriodOf(board, Now())}); }
 
   struct Period {
-    DateTime start, end;  ///< unset for a board that never ends
+    DateTime start, end;  ///< unset if the board never ends
     auto operator<=>(const Period&) const = default;
   };
-  /// The one with that moment, or one so many later.
+  /// Returns the period that contains `when`, or one that is `offset` periods later.
   static Period PeriodOf(std::string_view board, DateTime when, std::int32_t offset = 0);
-  /// The best first, or the lowest, as for times.
+  /// Returns the ranks, highest score first. `reverse` puts the lowest first, as for times.
   std::vector<QxLeaderboardRank> Ranks(const std::string& board, Period period, bool reverse = false) const;
 
-  /// Until when the inhabitants have scored.
+  /// The inhabitants have scored until then.
   DateTime lived;
 
   void Keep(const auto& keep) { keep("boards", boards_), keep("lived", lived); }
-  /// Deletes boards that ended before that date.
+  /// Deletes boards that ended before this date.
   void DeleteBefore(DateTime date) {
     std::erase_if(boards_, [&](const auto& board) {
       const Period& period = board.first.second;
@@ -53,14 +53,14 @@ class Scores {
   std::map<std::pair<std::string, Period>, std::map<std::string, std::int32_t>> boards_;
 };
 
-/// On which the guild's members stand by what they gave.
+/// Returns the board of the members' contributions to the guild.
 std::string ExperienceBoard(const QxGuild& guild);
-/// For the boards of events that go on at that moment.
+/// Scores for the events that are active at that time.
 void ScoreEvents(Players& players, const Player& player, std::string_view currency, std::int32_t spent, DateTime when);
-/// Some boards count what players earn or spend. Who brings the guild to another stage of its conquest brings all
-/// members their rewards.
+/// Counts earned and spent currencies on the boards that use them. When a guild reaches a new conquest stage, all
+/// members get its rewards.
 void CountForBoards(Players& players, const Player& player, const std::string& currency, std::int64_t paid);
-/// What the player did for the guild, or without one for the own name only.
+/// Scores for the guild's conquest, or only for the player without a guild.
 void ScoreConquest(Players& players, const Player& player, std::int32_t points, DateTime when = Now());
 
 }  // namespace corvane::realm

@@ -13,20 +13,20 @@ namespace {
 
 using Boards = QxLeaderboard_Definitions;
 
-/// The trophies that an inhabitant usually has.
+/// The usual number of trophies of an inhabitant.
 struct Strength {
   std::int64_t trophies = -1;
 };
 
-/// Until when a player has been paid for places on the boards.
+/// The player was rewarded for all ranks before this date.
 struct Rewarded {
   DateTime until;
 };
 
 DateTime WeekOf(DateTime when) { return Scores::PeriodOf("", when).start; }
 
-/// In the arena everybody has better and worse weeks. In the realm's first one the inhabitants have what their table
-/// says.
+/// Returns an inhabitant's trophies, which differ from week to week. In the first week they are those of the
+/// inhabitant's table.
 std::int64_t TrophiesOf(const Players& players, Player& inhabitant, DateTime when) {
   std::int64_t& usual = inhabitant.Of<Strength>().trophies;
   if (usual < 0) usual = inhabitant.Balance("trophy");
@@ -37,7 +37,7 @@ std::int64_t TrophiesOf(const Players& players, Player& inhabitant, DateTime whe
   return std::max(usual + form(WeekOf(when)) - form(WeekOf(players.began)), std::int64_t{0});
 }
 
-/// What an inhabitant does in a few hours. The strong ones do more.
+/// Scores for a few hours of an inhabitant. Stronger players score more.
 void Play(Players& players, Player& inhabitant, DateTime when) {
   const auto trophies = static_cast<std::int32_t>(TrophiesOf(players, inhabitant, when));
   inhabitant.currencies["trophy"] = trophies;
@@ -47,7 +47,7 @@ void Play(Players& players, Player& inhabitant, DateTime when) {
   ScoreEvents(players, inhabitant, "basic_scroll", static_cast<std::int32_t>(inhabitant.Draw(4)), when);
 }
 
-/// Guilds that have fought no war yet stand as their experience makes one think.
+/// Gives guilds that have fought no war a rating based on their experience.
 void RateGuilds(Players& players) {
   const std::string ratings(Boards::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID);
   const auto rated = players.scores.Ranks(ratings, Scores::PeriodOf(ratings, Now()));
@@ -60,7 +60,7 @@ void RateGuilds(Players& players) {
   }
 }
 
-/// Nothing for who is not on the board.
+/// Returns nothing if the player is not on the board.
 std::vector<Reward> RewardsFor(const Players& players, const Player& player, const LeaderboardData& board,
                                DateTime week) {
   const auto ranks = players.scores.Ranks(board.LeaderboardID, Scores::PeriodOf(board.LeaderboardID, week));

@@ -5,9 +5,9 @@ namespace corvane::realm {
 class Player;
 class Players;
 
-/// Nobody needs to be watched: the inhabitants catch up on the boards when somebody looks.
+/// Updates the scores of the inhabitants since the last call. Called when somebody looks at a board.
 void LetInhabitantsPlay(Players& players);
-/// What the player's places on the boards have brought by the end of a week comes by the inbox, once.
+/// Sends the rewards for last week's ranks to the player's inbox, once.
 void RewardPlaces(Players& players, Player& player);
 
 }  // namespace corvane::realm

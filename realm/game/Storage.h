@@ -12,13 +12,14 @@ namespace corvane::realm {
 
 class Player;
 
-/// How much the player can keep of everything.
+/// Returns the limits for everything that the player can store.
 QxInventory_InventoryDataMessage Capacities(const Player& player);
 
-/// Whether those heroes fit in as well: into the barracks, or, when not active, into the reserve.
+/// Returns true if these heroes fit into the barracks, or into the reserve if they are not active.
 bool HasRoomForHeroes(const Player& player, const std::vector<QxGukey>& coming, bool active);
 
-/// The level that an offer of more room raises; null for other offers. Throws Refusal when it is not the next step.
+/// Returns the storage level that an offer increases, or null for other offers. Throws Refusal if it is not the next
+/// step.
 std::int32_t* StorageSoldBy(Player& player, std::string_view offer);
 
 }  // namespace corvane::realm

@@ -5,7 +5,7 @@
 
 namespace corvane::realm {
 
-/// Takes clients in over TCP. On the loop only, but for making it.
+/// Accepts clients over TCP. Only for the loop's thread, except for the constructor.
 class TcpDoor {
  public:
   TcpDoor(Loop& loop, const std::string& address, std::uint16_t port, Receiver receiver);

@@ -16,8 +16,8 @@ struct Victories {
   std::size_t count = 0;
 };
 
-/// Every other victory of the story brings something, and each one that costs a key or a token: the next of what drops
-/// there often, or each eighth time of what seldom does.
+/// Returns the drops of a victory. In the story every second victory has one, elsewhere each one that costs a key or
+/// token. Every eighth is a rare drop.
 std::vector<Reward> Drops(const GameData& data, const Battle& battle, std::size_t victory) {
   constexpr std::size_t seldom = 8;
   const Row node = data.nodeTypesData.Find(battle.nodeKey);
@@ -33,7 +33,7 @@ std::vector<Reward> Drops(const GameData& data, const Battle& battle, std::size_
   return {std::move(found)};
 }
 
-/// What can only be found there while its festival runs.
+/// Returns the currency that is only available during the region's festival.
 std::string FestivalCurrency(const GameData& data, const std::string& nodeKey) {
   const Row region = data.regionSchedulesData.Find(nodeKey.substr(0, nodeKey.rfind('_')));
   const std::string currency = region ? region.GetOr("festivalCurrency", "") : "";
@@ -44,13 +44,13 @@ std::string FestivalCurrency(const GameData& data, const std::string& nodeKey) {
   return {};
 }
 
-/// The "Double Marks" event is running.
+/// Returns true while the event "Double Marks" is active.
 bool AreMarksDoubled(const GameData& data) {
   const Row event = data.eventsData.Find("double_marks");
   return event && IsOpen(event.GetOr("activeTimespan", ""), Now());
 }
 
-/// For the player's guild; 0 where there are none to win.
+/// Returns the points for the player's guild, or 0 if the battle gives none.
 std::int32_t ConquestPoints(const Player& player, const Battle& battle) {
   constexpr std::string_view kinds[] = {"temple", "equipmentDungeon", "lostDungeon"};
   const Row region = player.Data().regionSchedulesData.Find(battle.nodeKey.substr(0, battle.nodeKey.rfind('_')));
@@ -90,7 +90,7 @@ QxMission_MissionInfo IssueTicket(Player& player, Battle battle) {
     team.regionID = battle.regionID;
     team.lastUsedTeam = own;
     player.Push(team);
-    // Where the player has not fought yet, the same heroes are offered.
+    // Offers the same heroes in nodes where the player has not fought yet.
     const auto offer = [&](const QxWorldMap_BaseServerRegion& region) {
       if (region.isNull || !region.lastUsedTeam.empty() || region.regionID == battle.regionID) return;
       team.regionID = region.regionID;
@@ -107,7 +107,7 @@ QxMission_MissionInfo IssueTicket(Player& player, Battle battle) {
 
 std::vector<Reward> VictoryDrops(Player& player, const Battle& battle) {
   auto rewards = Drops(player.Data(), battle, ++player.Of<Victories>().count);
-  // Half of all pieces are normal, half of the others uncommon, and so on.
+  // Half of the equipment is normal, half of the rest uncommon, and so on.
   for (Reward& found : rewards) found.rarity = static_cast<QxEquipment_Rarity>(std::countr_zero(player.Draw(31) + 1));
   rewards.push_back({"soft_currency", (150 + 40 * battle.level) * (AreMarksDoubled(player.Data()) ? 2 : 1)});
   if (std::string currency = FestivalCurrency(player.Data(), battle.nodeKey); !currency.empty())

@@ -13,34 +13,35 @@ namespace corvane::realm {
 
 class Player;
 
-/// A battle that a player may fight once.
+/// A battle that the player may fight once.
 struct Battle {
   QxGukey regionID = {};
-  std::string nodeKey = {};  ///< in the table of node types: its mission, and what it drops
-  std::string mission = {};  ///< where no type of node names it
-  std::int32_t level = 1;    ///< by which its rewards grow
+  std::string nodeKey = {};  ///< row in the table of node types, which defines mission and drops
+  std::string mission = {};  ///< for nodes without a row
+  std::int32_t level = 1;    ///< rewards increase with it
   std::vector<QxGukey> characterIDs = {}, allyIDs = {};
   QxGukey airshipID = {};
-  /// Hears how it ended, before a victory is rewarded, and can add to the answer.
+  /// Called after the battle, before the rewards for a victory. Can add to the answer.
   std::function<void(Player& player, bool isWon, QxMission_MissionResultsResponse& answer)> onEnd = {};
 
-  /// Without the friends' heroes.
+  /// Returns the team without heroes of friends.
   std::vector<QxGukey> OwnHeroes() const;
 };
 
-/// Those that have begun, by the keys of their tickets.
+/// Started battles, by the key of their ticket.
 struct Tickets {
   Fleeting<std::map<std::string, Battle>> open;
 };
 
-/// Lets the player fight it, and keeps the team for the next time. Throws Refusal when a hero is somebody else's.
+/// Allows the player to fight the battle and remembers the team for the next one. Throws Refusal if a hero belongs to
+/// another player.
 QxMission_MissionInfo IssueTicket(Player& player, Battle battle);
 
-/// What a victory brings, not yet granted.
+/// Returns the items for a victory without granting them.
 std::vector<Reward> VictoryDrops(Player& player, const Battle& battle);
-/// For each hero who fought.
+/// Returns the experience for each hero who fought.
 inline std::int64_t VictoryXp(const Battle& battle) { return 300 + 40 * battle.level; }
-/// Grants both.
+/// Grants items and experience for a victory.
 QxReward_RewardDefinition RewardVictory(Player& player, const Battle& battle);
 
 template <class Response>

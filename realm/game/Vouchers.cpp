@@ -17,7 +17,7 @@ namespace {
 
 using Type = QxVoucher_VoucherType;
 
-constexpr const char* airship = "airshipItem";  // which no table of items has
+constexpr const char* airship = "airshipItem";  // not in any table of items
 
 void Send(Player& player, QxItem_VoucherItem record, Reward contents) {
   record.type = QxItem_InventoryType::Voucher;
@@ -29,7 +29,7 @@ void Send(Player& player, QxItem_VoucherItem record, Reward contents) {
   player.Of<Vouchers>().push_back({std::move(record), std::move(contents)});
 }
 
-/// As an item is written into texts, with its kind.
+/// Writes an item with its type, as in texts.
 template <class Item>
 std::string Write(Item item, QxItem_InventoryType type) {
   item.type = type;

@@ -12,24 +12,24 @@ namespace corvane::realm {
 
 class Player;
 
-/// Something that waits in the player's inbox.
+/// An item in the player's inbox.
 struct Voucher {
   QxItem_VoucherItem record;
-  Reward contents;            ///< of a boost: the bonus and its minutes
-  std::string waitsFor = {};  ///< the festival in which it can be opened
+  Reward contents;            ///< for boosts: the bonus and its duration in minutes
+  std::string waitsFor = {};  ///< the festival during which it can be opened
 };
 struct Vouchers : std::vector<Voucher> {};
 
-/// Gives the player the contents and returns their key.
+/// Gives the contents to the player and returns their key.
 QxGukey OpenVoucher(Player& player, const Voucher& voucher);
 
-/// The subject is the key of a text.
+/// `subject` is a text key.
 void SendVoucher(Player& player, const Reward& thing, const std::string& subject, const std::string& offerTitle = {});
-/// A friend's gift of the day.
+/// Sends a friend's daily gift.
 void SendFriendGift(Player& player, const Player& from);
-/// A bonus of that part for some time; a second one lasts longer.
+/// Starts a temporary bonus. `part` is its size. A second one extends the time.
 void BeginBoost(Player& player, QxAccount_PerkType type, std::int32_t minutes, float part);
-/// One that begins when it is opened.
+/// Sends a boost that starts when it is opened.
 void SendBoost(Player& player, QxAccount_PerkType type, std::int32_t minutes, const std::string& subject);
 
 }  // namespace corvane::realm

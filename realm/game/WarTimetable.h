@@ -7,14 +7,14 @@
 
 namespace corvane::realm {
 
-/// When the guilds fight: again and again from the realm's first minute on, with a pause between.
+/// The schedule of guild wars. They start with the realm and are repeated with a pause between them.
 struct WarTimetable {
   static constexpr std::int32_t prepMinutes = 1, battleMinutes = 120, postMinutes = 5, pauseMinutes = 10;
 
   explicit WarTimetable(DateTime firstWar);
-  DateTime StartAt(DateTime time) const;  ///< of the war that runs, or was the last one
+  DateTime StartAt(DateTime time) const;  ///< start of the current or last war
   static DateTime EndOf(DateTime start);
-  /// The wars to come, as clients learn of them.
+  /// Returns the next wars, as clients get them.
   std::vector<QxGuildWarScheduleData> Ahead() const;
 
  private:

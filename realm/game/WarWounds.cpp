@@ -7,7 +7,7 @@ namespace {
 
 using Wounds = QxGuildWar2_CharacterDamageData;
 
-constexpr TimeSpan recovery = TimeSpan::FromMinutes(10);  // of who has fallen
+constexpr TimeSpan recovery = TimeSpan::FromMinutes(10);  // for defeated heroes
 
 void Set(Wounds& wounds, float health) {
   wounds.healthPerc = std::clamp(health, 0.0f, 1.0f);

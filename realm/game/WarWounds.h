@@ -4,15 +4,15 @@
 
 namespace corvane::realm {
 
-/// How a hero is in a war that keeps wounds.
+/// Returns a hero's health in a war where wounds remain.
 QxGuildWar2_CharacterDamageData WoundsOf(const GuildWar<SecondWar>& war, const QxGukey& hero);
-/// From 0 to 1. Who has fallen comes back well.
+/// Returns 0 to 1. Defeated heroes return with full health.
 float HealthOf(const QxGuildWar2_CharacterDamageData& wounds);
 
-/// After a battle for that node, of which the player reports how all are.
+/// Stores the health that the player reports after a battle for the node.
 void TakeWounds(GuildWar<SecondWar>& war, QxGuildWar2_Node& node, Player& player,
                 const QxGuildWar2_BattleResultsRequest& battle);
-/// The hero is well again.
+/// Restores the hero's full health.
 void Heal(GuildWar<SecondWar>& war, Player& player, const QxGukey& hero);
 
 }  // namespace corvane::realm

@@ -41,7 +41,7 @@ HttpRequest HttpRequest::FromHead(std::string_view head) {
   HttpRequest request;
   request.method = Cut(line, " ");
   std::string_view target = Cut(line, " ");
-  if (!line.starts_with("HTTP/1.")) throw FormatError("This is no request.");
+  if (!line.starts_with("HTTP/1.")) throw FormatError("Invalid request.");
   request.path = Decode(Cut(target, "?"), false);
   while (!head.empty()) {
     std::string_view value = Cut(head, "\r\n");
@@ -56,7 +56,7 @@ std::size_t HttpRequest::BodySize() const {
   const std::string_view length = Header("Content-Length");
   const auto size = length.empty() ? 0 : ParseInteger<std::size_t>(length);
   if (!size || *size > maxBody || !Header("Transfer-Encoding").empty())
-    throw FormatError("The request does not say how long it is, or is too long.");
+    throw FormatError("The request is too long or has no length.");
   return *size;
 }
 

@@ -14,7 +14,7 @@ sockaddr_in LoopbackAddress(const std::string& address, std::uint16_t port) {
   result.sin_family = AF_INET;
   result.sin_port = htons(port);
   if (inet_pton(AF_INET, address.c_str(), &result.sin_addr) != 1 || ntohl(result.sin_addr.s_addr) >> 24 != 127)
-    throw ArgumentError("A realm listens on 127.x.x.x only, not on \"" + address + "\".");
+    throw ArgumentError("The realm can only listen on 127.x.x.x, not on \"" + address + "\".");
   return result;
 }
 

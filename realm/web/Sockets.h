@@ -15,7 +15,7 @@ namespace corvane::realm {
 class PortTaken : public Error {
  public:
   PortTaken(const std::string& address, std::uint16_t port)
-      : Error("Somebody listens on " + address + ":" + std::to_string(port) + " already.") {}
+      : Error("The port " + address + ":" + std::to_string(port) + " is already in use.") {}
 };
 
 /// Throws ArgumentError unless the address is one of this machine's own, 127.x.x.x.

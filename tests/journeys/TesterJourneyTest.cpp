@@ -133,7 +133,7 @@ TEST_F(TesterJourney, EveryOptionSaysWhatItDid) {
       {"Instant Region Completes: Off", "", "Regions are completed by winning their battles."},
       {"Print Timed Dialogs", "", "Please enter 'true' to list only available dialogs or 'false' to print all dialogs"},
       {"Spawn Region", "region_rift_fire", "Region Spawned"},
-      {"Spawn Region", "nowhere", "There is no rift \"nowhere\"."},
+      {"Spawn Region", "nowhere", "Unknown rift \"nowhere\"."},
       {"Spawn Rifts", "", "Region Spawned"},
       {"Cheat Queue Player", "", "Not sure why, but you didnt get queued\nThere is no queue \"\"."},
       {"enable contextual offer", "marks_small 60", "If the offer is spelt correctly and all is well it was enabled."},
