@@ -16,7 +16,7 @@ bool NameIsTaken(const Players& players, const std::string& name) {
                      [&](const auto& entry) { return entry.second->account.accountName == name; });
 }
 
-/// The first new name is free.
+/// The first change of the name is free.
 void Rename(Players& players, Player& player, const std::string& name) {
   if (NameIsTaken(players, name)) throw Refusal(std::string(QxAccount_ErrorConstants::NAME_UNAVAILABLE));
   const bool isFirst = player.Of<Redeems>()["account_change_name_limited"] == 0;
@@ -68,7 +68,7 @@ void AnswerAccount(GameServer& server) {
         } catch (const Refusal& refusal) {
           answer.failReasonStr = refusal.what();
         }
-        answer.accountName = player.account.accountName;  // which the client may show as changed already
+        answer.accountName = player.account.accountName;  // the client may already show the new name
         return answer;
       });
   server.On<QxAccount_SetAccountImageRequest>([](const QxAccount_SetAccountImageRequest& ask, Player& player) {

@@ -17,7 +17,7 @@ namespace {
 using Phase = QxPathOfTheAncients_PhaseType;
 using Results = std::vector<QxPathOfTheAncients_HeroBattleResultsData>;
 
-/// How far a player has got on the path that is open, which begins anew every week.
+/// A player's progress on the current path, which restarts every week.
 class Walk {
  public:
   QxPathOfTheAncients_PlayerData state;
@@ -43,18 +43,18 @@ class Walk {
     Enter(player, 0);
   }
 
-  /// The node that the player may fight for now; null: none of that name.
+  /// Returns the node if the player can fight there now, otherwise null.
   const PathNode* OpenNode(const std::string& nodeID) const {
     if (phase_ == phases_.size()) return nullptr;
     for (const PathNode& node : phases_[phase_].nodes) {
       const bool isDone = IsDone(node);
       if (node.GlobalID() == nodeID) return isDone ? nullptr : &node;
-      if (!isDone && node.PhaseType == Phase::survival) return nullptr;  // one after the other
+      if (!isDone && node.PhaseType == Phase::survival) return nullptr;  // survival nodes have a fixed order
     }
     return nullptr;
   }
 
-  /// In a split phase a hero fights once, in a survival phase as long as it lives.
+  /// In a split phase each hero can fight once, in a survival phase until defeated.
   bool CanFight(const QxGukey& hero) const {
     for (const auto& node : state.nodeData)
       for (const auto& its : node.heroData)
@@ -79,7 +79,7 @@ class Walk {
     Tell(player);
   }
 
-  /// To where the last camp was left.
+  /// Returns to the phase after the last checkpoint.
   void FallBack(Player& player) {
     std::size_t phase = phase_;
     while (phase > 0 && phases_[phase - 1].PhaseType != Phase::checkpoint) --phase;
@@ -87,7 +87,7 @@ class Walk {
     Enter(player, phase);
   }
 
-  /// Without what lies on the way.
+  /// Moves to a phase without the rewards on the way.
   void GoTo(const std::string& phaseID) {
     const auto phase = std::ranges::find(phases_, phaseID, &PathPhase::PhaseID);
     if (phase == phases_.end() || phase->PhaseType == Phase::checkpoint) throw Refusal("label_error");
@@ -109,7 +109,7 @@ class Walk {
   }
 
  private:
-  /// After the realm was closed. At the end of the path no phase has the current name.
+  /// Restores the phases after a restart of the realm. At the end of the path, `phase_` is their number.
   void GoOn(const GameData& data) {
     phases_ = PathPhase::PhasesOf(data, state.currentPathID);
     const auto phase = std::ranges::find(phases_, state.currentPhaseID, &PathPhase::PhaseID);
@@ -121,7 +121,7 @@ class Walk {
                                [&](const auto& one) { return one.complete && one.nodeID == node.GlobalID(); });
   }
 
-  /// Camps give what they have, and the way goes on at once.
+  /// Checkpoints grant their rewards and are left at once.
   void Enter(Player& player, std::size_t phase) {
     for (; phase < phases_.size() && phases_[phase].PhaseType == Phase::checkpoint; ++phase) {
       QxPathOfTheAncients_RewardMessage found;
@@ -141,7 +141,7 @@ class Walk {
 
   DateTime week_;
   std::vector<PathPhase> phases_;
-  std::size_t phase_ = 0;  // their number at the end
+  std::size_t phase_ = 0;  // number of phases at the end of the path
 };
 
 std::int32_t PriceOf(const Player& player, const std::string& cost) {

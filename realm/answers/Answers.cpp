@@ -2,7 +2,7 @@
 
 namespace corvane::realm {
 
-/// Calls the function of that domain, which stands in the file of its name.
+/// Calls the function of a domain, which is in the file with this name.
 #define ANSWER(domain)                \
   {                                   \
     void Answer##domain(GameServer&); \

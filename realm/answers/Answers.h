@@ -4,7 +4,7 @@ namespace corvane::realm {
 
 class GameServer;
 
-/// Lets every file here say what it answers.
+/// Registers the handlers of all files in this folder.
 void AnswerAll(GameServer& server);
 
 }  // namespace corvane::realm

@@ -5,7 +5,7 @@
 
 namespace corvane::realm {
 
-/// Answers what both kinds of war are asked alike.
+/// Registers the handlers that both kinds of guild war share.
 template <class Kind>
 std::shared_ptr<GuildWars<Kind>> AnswerAnyGuildWar(GameServer& server) {
   const auto wars = std::make_shared<GuildWars<Kind>>(server.GetPlayers());

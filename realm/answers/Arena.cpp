@@ -16,17 +16,17 @@
 namespace corvane::realm {
 namespace {
 
-constexpr std::int32_t priceOfAnother = 1000;  // marks for another opponent
+constexpr std::int32_t priceOfAnother = 1000;  // Marks for another opponent
 constexpr std::int32_t mostOpponents = 10;
 
-/// Who waits for the player. Empty: nobody yet.
+/// The current opponent. Empty if none is chosen yet.
 struct Opponent {
   QxGukey id;
 };
 
 std::int32_t TrophiesOf(const Player& player) { return static_cast<std::int32_t>(player.Balance("trophy")); }
 
-/// Inhabitants about as good as the player, the most alike first. Not the one who has just been there.
+/// Returns inhabitants of similar strength, the closest first, without the last opponent.
 std::vector<Player*> Rivals(const Players& players, const Player& player, const QxGukey& last) {
   std::vector<Player*> rivals = players.Inhabitants();
   std::erase_if(rivals, [&](const Player* rival) { return rival == &player || rival->id == last; });
@@ -74,7 +74,7 @@ QxMission_BeginArenaBattleResponse Begin(const Players& players, const QxMission
                 .mission = "arena",
                 .characterIDs = ask.characterIDs,
                 .onEnd = [opponent](Player& fighter, bool isWon, QxMission_MissionResultsResponse& answer) {
-                  // Whoever loses is comforted, and so reads that it was a defeat.
+                  // The reward after a defeat shows the client that the battle was lost.
                   answer.rewards = Grant(fighter, isWon ? ArenaSpoils(fighter, TrophiesOf(*opponent))
                                                         : std::vector<Reward>{{"pvpblades", 2}});
                 }};
@@ -84,7 +84,7 @@ QxMission_BeginArenaBattleResponse Begin(const Players& players, const QxMission
   Response answer;
   answer.missionInfo = IssueTicket(player, std::move(battle));
   player.map.arenaRegion.lastUsedTeam = ask.characterIDs;
-  player.Of<Opponent>() = {};  // whatever comes of it
+  player.Of<Opponent>() = {};  // whatever the result
   return answer;
 }
 
@@ -100,7 +100,7 @@ QxMission_MissionResultsResponse End(const QxMission_ArenaBattleResultsRequest& 
   return answer;
 }
 
-/// The rank decides what blades are worth.
+/// The player's rank decides the value of the blades.
 QxPVP_BladeTurninResponse TradeBlades(Player& player) {
   std::string id;
   for (const Row tier : player.Data().arenaTierData)

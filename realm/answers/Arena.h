@@ -9,13 +9,13 @@ namespace corvane::realm {
 
 class Player;
 
-/// The node's key in raids there.
+/// The key of the arena's node in raids.
 constexpr std::string_view arenaNode = "arena";
 
-/// Puts it on the player's map, once. The client is not told.
+/// Adds the arena to the player's map, if it is missing. The client is not informed.
 void OpenArena(Player& player);
 
-/// What a victory over somebody with so many trophies brings: the more of them, the stronger that one is.
+/// Returns the rewards for a victory. They increase with the opponent's trophies.
 std::vector<Reward> ArenaSpoils(const Player& player, std::int32_t opponentTrophies);
 
 }  // namespace corvane::realm

@@ -7,7 +7,7 @@
 
 namespace corvane::realm {
 
-/// Many items reach the client in batches, ahead of the answer: of all those that are wanted.
+/// Sends the requested items to the client in batches before the answer.
 template <class Batch, class Item, class Wanted>
 void PushInBatches(Player& player, const std::vector<Item>& items, std::vector<Item> Batch::*list, Wanted wanted) {
   constexpr std::size_t size = 50;

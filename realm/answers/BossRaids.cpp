@@ -18,7 +18,7 @@ using Quality = QxCorvaneRaid_BountyQuality;
 
 // --- bounties ---
 
-/// What a bounty can ask. The better it is, the more of it, and the harder.
+/// Draws a condition for a bounty. Better bounties have more and harder conditions.
 QxCorvaneRaid_Constraint DrawConstraint(Player& player, Quality quality) {
   static constexpr const char* demands[] = {
       R"("ELEMENT": "fire")",     R"("ELEMENT": "water")", R"("ELEMENT": "nature")",      R"("ELEMENT": "light")",
@@ -39,7 +39,7 @@ QxCorvaneRaid_Constraint DrawConstraint(Player& player, Quality quality) {
 QxItem_RaidBountyItem DrawBounty(Player& player, QxCorvaneRaid_BountyCoreQuality core) {
   QxItem_RaidBountyItem bounty;
   bounty.uid = player.NewKey();
-  // A warrant finds a bounty of its kind, a free or a sealed one sometimes a better one.
+  // A warrant gives a bounty of its quality. Free and sealed ones sometimes give a better one.
   const bool isLucky = core <= QxCorvaneRaid_BountyCoreQuality::Basic && player.Draw(4) == 0;
   bounty.quality = static_cast<Quality>(static_cast<int>(core) + isLucky);
   bounty.startDate = Now();
@@ -63,7 +63,7 @@ QxCorvaneRaid_SummonBountyCoreResponse Summon(Hunts& hunts, const QxCorvaneRaid_
 
 // --- attacks ---
 
-/// In percent, of the points.
+/// Returns the bonus in percent of the points.
 float BonusOf(const GameData& data, const QxItem_RaidBountyItem& bounty, std::size_t met) {
   return GetRewardsForBounty(data, "raidScoreMult", bounty.quality, met, bounty.constraints.size()).val;
 }
@@ -135,7 +135,7 @@ QxCorvaneRaid_RaidResponse Attack(Hunts& hunts, const QxCorvaneRaid_RaidRequest&
   return answer;
 }
 
-/// Heroes who are rested, or called back for as many gems as the client says.
+/// Frees heroes who have recovered, or charges the gems that the client displays.
 void Clear(Hunts& hunts, const QxCorvaneRaid_TaskClearRequest& ask, Player& player) {
   auto& tasks = player.Of<Hunter>().tasks;
   const auto task = std::ranges::find(tasks, ask.task.uid, &QxCorvaneRaid_RaidTask::uid);

@@ -12,7 +12,7 @@
 namespace corvane::realm {
 namespace {
 
-/// "MinAccountLevel 10", "MinStoryRegionCompleted story_1 story_diff01"
+/// Checks a condition such as "MinAccountLevel 10" or "MinStoryRegionCompleted story_1 story_diff01".
 bool IsMet(const Player& player, std::string_view condition) {
   const auto words = SplitAll(condition, ' ');
   if (words[0] == "MinAccountLevel") return AccountLevel(player) >= ParseInteger<std::int32_t>(words.at(1)).value_or(0);

@@ -20,7 +20,7 @@ std::vector<Row> DaysOf(const GameData& data, const std::string& calendar, std::
   return days;
 }
 
-/// The next gift of that calendar, if it has one left.
+/// Grants the next reward of the calendar. Returns false if there is none left.
 bool Give(Player& player, const std::vector<Row>& days, std::uint8_t& granted) {
   if (granted >= days.size()) return false;
   Grant(player, ReadRewards(days[granted].GetOr("rewardItems", "")));
@@ -28,8 +28,8 @@ bool Give(Player& player, const std::vector<Row>& days, std::uint8_t& granted) {
   return true;
 }
 
-/// One gift a day, from the day on which the player first comes back: of the first days, then for a return after a long
-/// time, then of the month, which begins anew behind its last day.
+/// Grants one reward per day: first those for new players, then those for a return after a long absence, then those of
+/// the monthly calendar, which repeats.
 QxDailyLoginRewards_UpdateMessage Visit(Player& player) {
   const GameData& data = player.Data();
   const JsonObject& defs = data.gameDefs;

@@ -1,5 +1,5 @@
-#include "gamedata/GameData.h"
 #include "protocol/commanderskills.h"
+#include "gamedata/GameData.h"
 
 #include <algorithm>
 
@@ -36,7 +36,7 @@ QxCommanderSkills_SkillWallet WalletOf(Player& player) {
 
 QxCommanderSkills_Skill Upgrade(Player& player, const std::string& stat, const Requirement& requirement) {
   const GameData& data = player.Data();
-  SkillBook book = player.Of<SkillBook>();  // kept only when all is well
+  SkillBook book = player.Of<SkillBook>();  // a copy, stored only if everything succeeds
   const Row kind = data.commanderSkillsData.Find(stat);
   const bool isElemental = !requirement.element.empty();
   if (!kind || isElemental != requirement.faction.empty() ||

@@ -1,4 +1,4 @@
-// Dungeons for two, with both players there: rooms where they meet, and the battle that one of them fights for both.
+// Co-op battles with both players online: lobbies, and the battle that one of them fights for both.
 #include "foundation/Json.h"
 #include "gamedata/GameData.h"
 #include "protocol/hero.h"
@@ -25,17 +25,17 @@ constexpr double lookRound = 5;
 constexpr TimeSpan battleTakes = TimeSpan::FromMinutes(1);
 
 struct Room {
-  State state = {};       ///< a team for each who is there
-  bool hasBegun = false;  ///< from then on nobody leaves by losing the line
+  State state = {};       ///< contains a team for each player in the room
+  bool hasBegun = false;  ///< from now on players stay in the room when they disconnect
   std::optional<Report> report = {};
-  std::map<std::string, DateTime> away = {};  ///< who has lost the line, since when
+  std::map<std::string, DateTime> away = {};  ///< disconnected players, with the time
 };
 
 class Rooms {
  public:
   explicit Rooms(Players& players) : players_(players) {}
 
-  /// Null: in none.
+  /// Returns null if the player is in no room.
   Room* Of(const Player& player) {
     for (auto& [leader, room] : rooms_)
       if (TeamIn(room, player.id)) return &room;
@@ -47,7 +47,7 @@ class Rooms {
   }
   bool IsMate(const QxGukey& id) const { return std::ranges::count(players_.Inhabitants(), id, &Player::id) > 0; }
 
-  /// The leader for both; only a client can.
+  /// Returns the leader, or the guest of an inhabitant, because only a client can fight.
   QxGukey WhoFights(const Room& room, const Player& player) const {
     return IsMate(room.state.leaderGukey) ? player.id : room.state.leaderGukey;
   }
@@ -67,7 +67,7 @@ class Rooms {
     else
       team.ownerGukey = player.id;
   }
-  /// With its leader goes the room.
+  /// If the leader leaves, the room is closed.
   void Leave(Player& player) {
     Room* room = Of(player);
     if (!room) return;
@@ -79,7 +79,7 @@ class Rooms {
     if (before.leaderGukey == player.id || isLeft) rooms_.erase(before.leaderGukey.ToString());
   }
 
-  /// Who is ready decides when it begins.
+  /// The battle starts a fixed time after the players are ready.
   void SetReady(Room& room, const QxGukey& player, bool isReady) {
     std::erase(room.state.readyPlayers, player);
     if (isReady) room.state.readyPlayers.push_back(player);
@@ -95,7 +95,7 @@ class Rooms {
       if (const auto player = players_.Find(team.ownerGukey)) player->Push(message);
   }
 
-  /// Rooms wait a little for who has lost the line.
+  /// Removes players who stay disconnected.
   void LookRound(Player& player) {
     player.After(lookRound, [this](Player& its) {
       Room* room = Of(its);
@@ -114,7 +114,7 @@ class Rooms {
       LookRound(its);
     });
   }
-  /// Where another player of the guild could come, those are asked first.
+  /// Inhabitants join only after other players of the guild had time to do so.
   void AwaitMate(Player& leader) {
     const bool hasOthers = std::ranges::any_of(
         MatesOf(players_, leader), [this](const Player* mate) { return !IsMate(mate->id) && mate->Online(); });
@@ -127,7 +127,7 @@ class Rooms {
       Tell(*room);
     });
   }
-  /// Mates do as the player does, a little later.
+  /// Inhabitants copy the player's ready state after a moment.
   void FollowPlayer(Player& player) {
     player.After(mateIsReady, [this](Player& its) {
       Room* room = Of(its);
@@ -158,7 +158,7 @@ class Rooms {
     Room* room = Of(*leader);
     if (!room && IsMate(leader->id)) room = OpenForMate(*leader, player);
     if (!room || room->hasBegun) throw Refusal("coop_dungeon_err_leader_has_left_desc");
-    if (room->state.teams.size() > 1)  // mates make room for players
+    if (room->state.teams.size() > 1)  // inhabitants make room for players
       if (const auto mate = players_.Find(room->state.teams.back().ownerGukey); IsMate(mate->id)) Leave(*mate);
     if (room->state.teams.size() > 1) throw Refusal("multiplayer_room_is_full");
     Enter(*room, player);
@@ -169,7 +169,7 @@ class Rooms {
     return answer;
   }
 
-  /// A mate leads where the player has not been yet, and does not wait for ever.
+  /// Opens a room led by an inhabitant, for the guest's next floor. It is closed after a while.
   Room* OpenForMate(Player& mate, Player& guest) {
     if (guest.map.coopRegions.empty()) return nullptr;
     const auto& region = guest.map.coopRegions.front();
@@ -222,7 +222,7 @@ void Finish(Player& player, QxWorldMap_CoopRegion& region, const Report& report)
   player.Push(progress);
 }
 
-/// Without a report in time, the player gets the energy back.
+/// If the client reports no result in time, the player gets the energy back.
 void AwaitReport(Player& player, const QxWorldMap_CoopRegion& region) {
   const DateTime begun = region.coopTask.beginDate;
   player.After(SecondsUntil(begun + battleTakes), [id = region.regionID, begun](Player& its) {
@@ -254,7 +254,7 @@ QxCoop_BeginCoopResponse Begin(Rooms& rooms, const QxCoop_BeginCoopRequest& ask,
   return answer;
 }
 
-/// The leader's client has decided the battle, for all in the room.
+/// Handles the result from the leader's client for all players in the room.
 void TakeReport(Players& players, Rooms& rooms, const Report& ask, Player& player) {
   Room* room = rooms.Of(player);
   if (!room || room->report || ask.leaderID != player.id || rooms.WhoFights(*room, player) != player.id) return;
@@ -316,7 +316,7 @@ void AnswerCoopRooms(GameServer& server) {
         for (const QxGukey& id : ask.heroGukeys) team.heroes.push_back(player.Shown(player.Hero(id)));
         team.indices = ask.indices;
         room->state.reportID = ask.reportID;
-        ++room->state.reportID.id;  // the client only looks at the answer to its latest report
+        ++room->state.reportID.id;  // the client only accepts the answer to its latest report
         rooms->Tell(*room);
       });
 

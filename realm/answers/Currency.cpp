@@ -20,7 +20,7 @@ void TellTick(Player& player, DateTime lastTick) {
   player.Push(message);
 }
 
-/// The currencies that grow by themselves, with the names of their maximum and of what they gain in a minute.
+/// Currencies that regenerate, with the names of their maximum and of their gain per minute.
 constexpr struct {
   const char* key;
   const char* maximum;
@@ -53,7 +53,7 @@ constexpr struct {
 
 constexpr double checkSeconds = 5;
 
-/// A bonus of the account, or else one of the game's tunables.
+/// Returns a bonus of the account, or the setting if there is none.
 double RateOf(const Player& player, const char* name) {
   const auto perk = FindEnum<QxAccount_PerkType>(name);
   return perk ? player.Perk(*perk) : player.Data().gameDefs.Get<double>(name);
@@ -64,7 +64,7 @@ struct Growth {
   Fleeting<bool> watched;
 };
 
-/// Brings what grows by itself up to now and tells the client what has changed.
+/// Adds what has regenerated since the last call and informs the client.
 void Grow(Player& player) {
   const DateTime now = Now();
   for (const auto& row : growing) {
@@ -85,7 +85,7 @@ void Grow(Player& player) {
   }
 }
 
-/// Gems for what is missing.
+/// Sells missing currency for gems.
 template <class Request, class Response>
 void AnswerRefill(GameServer& server, const char* key, const char* gemsForOne) {
   server.On<Request>([key, gemsForOne](const Request&, Player& player) {
@@ -102,7 +102,7 @@ void AnswerRefill(GameServer& server, const char* key, const char* gemsForOne) {
   });
 }
 
-/// Essences into others, so many times.
+/// Converts essences, several times if requested.
 QxCurrency_CurrencyFusionResponse Fuse(const QxCurrency_CurrencyFusionRequest& ask, Player& player) {
   const Row recipe = player.Data().essenceFusionData.Find(ask.fusionRecipeID);
   if (!recipe || ask.operationCount < 1) throw Refusal("label_error");

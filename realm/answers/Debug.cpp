@@ -56,7 +56,7 @@ QxDebug_CheatHeroResponse GiveHero(const QxDebug_CheatHeroRequest& ask, Player& 
   return {};
 }
 
-/// The pieces of one set, as the table of equipment has them; the first group is 0 or 1.
+/// Gives all pieces of a set, in the order of the equipment table. Groups 0 and 1 are both the first set.
 QxDebug_CheatEquipmentResponse GiveSet(const QxDebug_CheatEquipmentRequest& ask, Player& player) {
   std::vector<std::string> sets;
   for (const Row row : player.Data().equipmentData)
@@ -99,7 +99,7 @@ QxDebug_GrantJewelResponse GiveJewels(const QxDebug_GrantJewelRequest& ask, Play
   throw Unknown("jewel for", std::string(convertToString(ask.jewelStat)));
 }
 
-/// Whatever tables name as a reward. Artifacts go by the family of their hero, too: "inkwitch_artifact".
+/// Gives any reward that tables can name. Artifacts also have the name of their hero's family: "inkwitch_artifact".
 QxDebug_CheatAwardItemsResponse GiveReward(const QxDebug_CheatAwardItemsRequest& ask, Player& player) {
   constexpr std::string_view ending = "_artifact";
   std::string award = ask.awardID;
@@ -115,7 +115,7 @@ QxDebug_CheatAwardItemsResponse GiveReward(const QxDebug_CheatAwardItemsRequest&
   return {};
 }
 
-/// How much experience leads so many levels up.
+/// Returns the experience needed for `more` levels.
 std::int32_t XpForMore(const Table& levels, std::int64_t xp, std::int32_t more) {
   std::int64_t reached = 0;
   for (const Row row : levels) reached += xp >= row.GetOr("xpRequired", 0);
@@ -131,7 +131,7 @@ QxDebug_CheatVIPLevelResponse RaiseVIPLevel(const QxDebug_CheatVIPLevelRequest& 
   return answer;
 }
 
-/// Any mission, with the player's own heroes.
+/// Starts any mission with the player's heroes.
 QxDebug_PlayDebugMissionResponse BeginMission(const QxDebug_PlayDebugMissionRequest& ask, Player& player) {
   if (player.content.Mission(ask.missionXMLname).empty()) throw Unknown("mission", ask.missionXMLname);
   QxDebug_PlayDebugMissionResponse answer;
@@ -139,7 +139,7 @@ QxDebug_PlayDebugMissionResponse BeginMission(const QxDebug_PlayDebugMissionRequ
   return answer;
 }
 
-/// What a war brings to that place of the first tier.
+/// Grants the rewards of a rank in the first tier of a guild war.
 QxDebug_CheatGuildWarPlacementRewardsResponse RewardWarPlace(const QxDebug_CheatGuildWarPlacementRewardsRequest& ask,
                                                              Player& player) {
   const Row tier = *player.Data().guildWarCompletionRewards.begin();
@@ -154,7 +154,7 @@ QxDebug_CheatGuildWarPlacementRewardsResponse RewardWarPlace(const QxDebug_Cheat
 void AnswerDebug(GameServer& server) {
   server.On<QxDebug_PlayDebugMissionRequest>(BeginMission);
   server.On<QxDebug_CheatGuildWarPlacementRewardsRequest>(RewardWarPlace);
-  // Nothing says in which war, so it counts in both.
+  // The request names no war, so it applies to both.
   server.On<QxDebug_GuildWarsClaimTerritoryRequest>(
       [&players = server.GetPlayers()](const QxDebug_GuildWarsClaimTerritoryRequest& ask, Player& player) {
         std::apply([&](const auto&... wars) { (wars->Seize(player, ask.territoryID), ...); }, players.wars);
@@ -163,7 +163,7 @@ void AnswerDebug(GameServer& server) {
     BeginBoost(player, QxAccount_PerkType::MissionXPIncrease, ask.durationInMinutes, 1);
     return QxDebug_CheatDoubleXPResponse();
   });
-  // As if the player had last come yesterday: the next login brings the first gift again.
+  // Pretends that the last login was yesterday, so that the next one brings the first reward again.
   server.On<QxDebug_ResetDailyLoginRewardsRequest>([](const QxDebug_ResetDailyLoginRewardsRequest&, Player& player) {
     player.Of<Calendars>() = {.lastVisit = Now() - TimeSpan::FromDays(1), .returned = {}};
     return QxDebug_ResetDailyLoginRewardsResponse();
@@ -209,7 +209,7 @@ void AnswerDebug(GameServer& server) {
     answer.storyRegions = story;
     return answer;
   });
-  // The first one stays, for nothing else leads into the others.
+  // The first region stays open, because it unlocks the others.
   server.On<QxDebug_LockAllStoryRegionsRequest>([](const QxDebug_LockAllStoryRegionsRequest&, Player& player) {
     auto& story = player.map.storyRegions;
     OpenStoryRegion(player, std::string((*player.Data().storyRegionData.begin()).Key()));

@@ -1,4 +1,4 @@
-// Dungeons for two, with the team of a mate who need not be there: raids.
+// Co-op dungeons with the team of a guild member who can be offline, and raids there.
 #include "realm/answers/Dungeons.h"
 
 #include "foundation/TimeTools.h"
@@ -32,7 +32,7 @@ std::vector<QxCoop_Ally> AlliesOf(Players& players, Player& player) {
   return allies;
 }
 
-/// All can be borrowed again with a new week.
+/// All teams can be borrowed again each week.
 void BeginWeek(Players& players, Player& player) {
   Lending& lending = player.Of<Lending>();
   const DateTime monday = TimeTools::GetLastDateForDayOfWeek(Now(), DayOfWeek::Monday, 0);
@@ -77,7 +77,7 @@ QxCoop_CoopTask& TaskOf(Region& region, QxCoop_CoopState state) {
   return region.coopTask;
 }
 
-/// The client has fought all battles, or gives up.
+/// Handles the client's report that all battles are fought, or that the player gave up.
 QxCoop_PreComputeRaidCompleteResponse Fought(const QxCoop_PreComputeRaidCompleteRequest& ask, Player& player) {
   Region& region = DungeonOf(player, ask.regionID);
   QxCoop_CoopTask& task = TaskOf(region, RaidPreComputing);
@@ -86,7 +86,7 @@ QxCoop_PreComputeRaidCompleteResponse Fought(const QxCoop_PreComputeRaidComplete
   if (ask.results.empty()) {
     PayForDungeon(player, -task.raidCount);
     std::int32_t& uses = player.Of<Lending>().uses[task.allyID.ToString()];
-    uses = std::max(uses - task.raidCount, 0);  // all may have been free again since
+    uses = std::max(uses - task.raidCount, 0);  // a new week may have reset the number
     EndDungeonTask(region);
     return answer;
   }
@@ -139,7 +139,7 @@ void Collect(const QxCoop_CompleteRaidRequest& ask, Player& player) {
   Region& region = DungeonOf(player, ask.regionID);
   if (region.coopTask.isNull &&
       region.regionState == QxWorldMap_ServerRegionState::RiftRegionStateExploredRewardsClaimed)
-    return;  // the answer to that got lost
+    return;  // the client asks again, because it did not get the answer
   if (TaskOf(region, Raid).endDate > Now()) throw Refusal("label_error");
   const QxCoop_CoopTask task = region.coopTask;
   EndDungeonTask(region);
@@ -151,7 +151,7 @@ void Collect(const QxCoop_CompleteRaidRequest& ask, Player& player) {
   }
 }
 
-/// Answers with the raid as it is afterwards.
+/// Answers with the new state of the raid.
 template <class Request>
 void AnswerWithRaid(GameServer& server, void (*change)(Player& player, QxCoop_CoopTask& task)) {
   server.On<Request>([change](const Request& ask, Player& player) {
@@ -224,7 +224,7 @@ QxReward_RewardDefinition RewardsOf(Player& player, const QxCoop_CoopTask& task,
 void GiveDungeonRewards(Player& player, const QxCoop_CoopTask& task, QxReward_RewardDefinition rewards,
                         const QxWorldMap_RaidItemSellInfoRecord& sells) {
   const std::int64_t xp = std::exchange(rewards.heroXPReward, 0);
-  if (xp == 0) return;  // nothing was won
+  if (xp == 0) return;  // no battle was won
   Give(player, rewards);
   Teach(player, task.participantIDs, xp, rewards);
   std::vector<QxGukey> sold;
@@ -300,7 +300,7 @@ void AnswerDungeons(GameServer& server) {
     player.Of<Lending>().lent = ask.heroIDs;
   });
 
-  // Testers begin with the first floor again.
+  // For testers: restarts all dungeons at the first floor.
   server.On<QxDebug_ClearCoopRegionsRequest>([](const QxDebug_ClearCoopRegionsRequest&, Player& player) {
     for (Region& region : player.map.coopRegions) {
       region.floorsAttempted = region.floorsDefeated = 0;

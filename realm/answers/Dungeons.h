@@ -13,33 +13,33 @@ namespace corvane::realm {
 
 class Players;
 
-/// The player's dungeon for two of that id. Throws Refusal when it has closed.
+/// Returns the player's co-op dungeon. Throws Refusal if it is closed.
 QxWorldMap_CoopRegion& DungeonOf(Player& player, const QxGukey& region);
-/// In tow ropes.
+/// Charges tow ropes for these battles.
 void PayForDungeon(Player& player, std::int64_t battles);
-/// A task in that region that begins now. It replaces a battle that still has no result, which the player gets back the
-/// price of. Throws Refusal if the region has any other task, or if a raid's heroes are busy.
+/// Returns a task that starts now. It replaces a battle without a result, whose price is returned to the player. Throws
+/// Refusal if the region has another task, or if heroes of a raid are busy.
 QxCoop_CoopTask BeginDungeonTask(Player& player, QxWorldMap_CoopRegion& region, const std::vector<QxGukey>& heroes,
                                  const QxGukey& airship);
-/// What these floors bring when they are won, not yet granted.
+/// Returns the rewards for winning these floors without granting them.
 QxReward_RewardDefinition RewardsOf(Player& player, const QxCoop_CoopTask& task,
                                     const std::vector<std::string>& floors);
-/// Gives what a task has brought, but for what is to be sold at once, and teaches its heroes.
+/// Grants the rewards of a task, except items to be sold at once, and gives experience to its heroes.
 void GiveDungeonRewards(Player& player, const QxCoop_CoopTask& task, QxReward_RewardDefinition rewards,
                         const QxWorldMap_RaidItemSellInfoRecord& sells);
-/// The task is over; the client is not told.
+/// Removes the task without informing the client.
 void EndDungeonTask(QxWorldMap_CoopRegion& region);
 
-/// How often each mate's team was borrowed since Monday, and whom the player lends.
+/// The number of times that each mate's team was borrowed this week, and the team that the player lends.
 struct Lending {
-  std::map<std::string, std::int32_t> uses;  ///< by its owner
+  std::map<std::string, std::int32_t> uses;  ///< by owner
   DateTime since;
-  Fleeting<DateTime> awaited;  ///< the Monday on which the client hears that all are free again
+  Fleeting<DateTime> awaited;  ///< the Monday on which the client is informed of the reset
   std::vector<QxGukey> lent;
 };
-/// The heroes whom the player lends, or else the first five.
+/// Returns the heroes that the player lends, or the first five.
 QxMultiplayer_Team TeamLentBy(Player& player);
-/// Others of the player's guild who have heroes.
+/// Returns other members of the player's guild who have heroes.
 std::vector<Player*> MatesOf(Players& players, const Player& player);
 
 }  // namespace corvane::realm

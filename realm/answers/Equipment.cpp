@@ -18,7 +18,7 @@ using Perk = QxAccount_PerkType;
 
 bool IsCrown(const QxItem_EquipmentItem& piece) { return piece.slotType == QxEquipment_SlotType::crown; }
 bool IsAbility(const QxItem_JewelItem& jewel) { return jewel.jewelType == QxEquipment_JewelType::Ability; }
-/// Everything else may be destroyed by what takes its place.
+/// Returns true for pieces that are never destroyed when they are replaced.
 bool IsPrecious(const QxItem_EquipmentItem& piece) { return !piece.artifactKey.empty() || !piece.abilityKey.empty(); }
 
 const char* CurrencyOf(const QxItem_EquipmentItem& piece) {
@@ -28,7 +28,7 @@ const char* CurrencyOf(const QxItem_JewelItem& jewel) { return IsAbility(jewel) 
 
 std::int32_t RankOf(const QxItem_EquipmentItem& piece) { return piece.stars < 7 ? 1 : piece.stars - 5; }
 
-/// Says what the hero wears now.
+/// Puts a piece on the hero and informs the client.
 void Put(Player& player, QxItem_HeroItem& hero, QxEquipment_SlotType type, const QxGukey& piece) {
   auto slot = std::ranges::find(hero.equippedSlots, type, &QxEquipment_EquipmentSlot::slotType);
   if (slot == hero.equippedSlots.end()) slot = hero.equippedSlots.emplace(slot);
@@ -63,7 +63,7 @@ void PutOn(Player& player, const QxGukey& heroID, const QxGukey& pieceID, bool m
   const auto slot = std::ranges::find(hero.equippedSlots, wanted.slotType, &QxEquipment_EquipmentSlot::slotType);
   const QxGukey worn = slot == hero.equippedSlots.end() ? QxGukey() : slot->itemID;
   if (!worn.IsEmpty() && (!mayDestroy || IsPrecious(player.Equipment(worn)))) throw Refusal("label_error");
-  TakeOff(player, player.Equipment(pieceID));  // of whoever wears it
+  TakeOff(player, player.Equipment(pieceID));  // if another hero wears it
   if (!worn.IsEmpty()) {
     Put(player, hero, wanted.slotType, {});
     player.Remove({worn});
@@ -114,7 +114,7 @@ std::int64_t UpgradePrice(const Player& player, const QxItem_JewelItem& jewel, s
                                 static_cast<float>(player.Perk(Perk::JewelUpgradeCostDecrease)), player.Data());
 }
 
-/// The best one that lies loose, isn't spoken for and fits any piece; empty when there is none.
+/// Returns the best unused jewel that fits and is not in `spoken`, or an empty key.
 QxGukey BestJewelFor(const Player& player, QxEquipment_JewelType type, const std::vector<QxGukey>& spoken) {
   const QxItem_JewelItem* best = nullptr;
   for (const QxItem_JewelItem& jewel : player.jewels) {
@@ -125,7 +125,7 @@ QxGukey BestJewelFor(const Player& player, QxEquipment_JewelType type, const std
   return best ? best->uniqueID : QxGukey();
 }
 
-/// To that level, or as far as the stars allow.
+/// Upgrades to the level, or to the highest that the stars allow.
 void Upgrade(Player& player, QxItem_EquipmentItem& piece, std::int32_t level) {
   const std::int32_t highest = getMaxLevelForEquipmentOfStars(piece.stars, piece.slotType, player.Data());
   level = std::min(level, highest);
@@ -260,7 +260,7 @@ void AnswerEquipment(GameServer& server) {
     return QxItem_SellItemsResponse();
   });
 
-  // --- what the server proposes ---
+  // --- proposals of the server ---
   server.On<QxEquipment_AutoEquipSetupRequest>([](const QxEquipment_AutoEquipSetupRequest& ask, Player& player) {
     const QxItem_HeroItem& hero = player.Hero(ask.heroID);
     std::map<QxEquipment_SlotType, const QxItem_EquipmentItem*> best;
@@ -269,14 +269,14 @@ void AnswerEquipment(GameServer& server) {
       return std::tuple(stays, piece.stars, piece.level);
     };
     for (const QxItem_EquipmentItem& piece : player.equipment) {
-      // An artifact is for who knows why: the player chooses it.
+      // Artifacts are never proposed, because they should be chosen deliberately.
       const bool canGoOn = piece.equippedHeroID.IsEmpty() && piece.artifactKey.empty() && hero.rank >= RankOf(piece);
       if (!canGoOn && piece.equippedHeroID != hero.uniqueID) continue;
       const QxItem_EquipmentItem*& chosen = best[piece.slotType];
       if (!chosen || worth(piece) > worth(*chosen)) chosen = &piece;
     }
     QxEquipment_AutoEquipSetupResponse answer;
-    std::vector<QxGukey> spoken;  // a jewel goes into one socket only
+    std::vector<QxGukey> spoken;  // each jewel is proposed for one socket only
     for (const auto& [slot, piece] : best) {
       QxEquipment_AutoEquipInfo info;
       info.slot = slot;
@@ -295,7 +295,7 @@ void AnswerEquipment(GameServer& server) {
   });
   server.On<QxEquipment_AutoUpgradeSetupRequest>([](const QxEquipment_AutoUpgradeSetupRequest& ask, Player& player) {
     QxEquipment_AutoUpgradeSetupResponse answer;
-    std::map<std::string, std::int64_t> left;  // no more is proposed than can be paid
+    std::map<std::string, std::int64_t> left;  // proposals must be affordable together
     const auto pays = [&](const std::string& currency, std::int64_t price) {
       const auto budget = left.try_emplace(currency, player.Balance(currency)).first;
       if (budget->second < price) return false;
@@ -322,7 +322,7 @@ void AnswerEquipment(GameServer& server) {
         upgrade.equipmentID = jewel.uniqueID;
         upgrade.level = jewel.level + 1;
       }
-      // Jewels are shown beside their piece, which must be named even if it stays as it is.
+      // Jewels are shown next to their piece, which is therefore listed even if it doesn't change.
       if (info.level > piece.level || answer.proposedJewelUpgrades.size() > before)
         answer.proposedEquipmentUpgrades.push_back(info);
     }

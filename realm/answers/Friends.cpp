@@ -18,8 +18,8 @@ constexpr double secondsToAnswer = 5;
 struct Friendships {
   bool made = false;
   std::vector<QxGukey> friends, invitations;
-  std::vector<std::string> gifted;  ///< today
-  std::vector<QxGukey> givingBack;  ///< inhabitants who are about to return a gift
+  std::vector<std::string> gifted;  ///< friends who got a gift today
+  std::vector<QxGukey> givingBack;  ///< inhabitants who will return a gift soon
   DateTime giftDay;
 };
 
@@ -27,7 +27,7 @@ bool IsInhabitant(const Players& players, const Player& player) {
   return std::ranges::count(players.Inhabitants(), &player) > 0;
 }
 
-/// Everybody has a few friends among the inhabitants, and one who would like to be.
+/// All players have some friends among the inhabitants, and one request from another inhabitant.
 Friendships& FriendshipsOf(Players& players, Player& player) {
   Friendships& all = player.Of<Friendships>();
   if (!all.made) {
@@ -52,7 +52,7 @@ QxFriends_FriendInfo InfoOf(Player& player) {
   return info;
 }
 
-/// Refuses when one of them has no room for another friend. The last of the inhabitants never has.
+/// Refuses if one of the two has reached the limit. The last inhabitant always has.
 template <class Answer>
 Answer AnswerIfFull(Players& players, Player& player, Player& other) {
   Answer answer;
@@ -85,21 +85,21 @@ Answer Strangers(Players& players, Player& player, std::string_view name) {
   return answer;
 }
 
-/// Inhabitants soon accept an invitation.
+/// An inhabitant accepts the invitation after a moment.
 void AwaitFriend(Players& players, Player& player, Player& inhabitant) {
   player.After(secondsToAnswer, [&players, &inhabitant](Player& asker) {
     if (std::erase(FriendshipsOf(players, inhabitant).invitations, asker.id) > 0) Befriend(players, asker, inhabitant);
   });
 }
 
-/// And return a gift.
+/// An inhabitant returns a gift after a moment.
 void AwaitGift(Players& players, Player& player, const Player& inhabitant) {
   player.After(secondsToAnswer, [&players, &inhabitant](Player& its) {
     if (std::erase(FriendshipsOf(players, its).givingBack, inhabitant.id) > 0) SendFriendGift(its, inhabitant);
   });
 }
 
-/// One a day for each friend.
+/// Each friend can get one gift per day.
 void Gift(Players& players, Player& player, const QxGukey& to) {
   Friendships& all = FriendshipsOf(players, player);
   const std::string id = to.ToString();
@@ -124,7 +124,8 @@ Answer Gifted(const Friendships& all) {
 
 void TellFriends(Players& players, Player& player) {
   for (const QxGukey& id : FriendshipsOf(players, player).friends)
-    players.Find(id)->Push(QxFriends_FriendAddedMessage());  // the only word that makes them look at the list
+    players.Find(id)->Push(
+        QxFriends_FriendAddedMessage());  // the only message that makes the client reload its friends
 }
 
 void AnswerFriends(GameServer& server) {

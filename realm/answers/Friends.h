@@ -5,7 +5,7 @@ namespace corvane::realm {
 class Player;
 class Players;
 
-/// Those who are there look at their friends anew: the player has changed.
+/// Makes the player's friends reload their lists, because the player has changed.
 void TellFriends(Players& players, Player& player);
 
 }  // namespace corvane::realm

@@ -13,7 +13,7 @@ namespace {
 
 using Grade = QxGuild_Grade;
 
-constexpr double secondsToAnswer = 10;  // an officer needs to take somebody in
+constexpr double secondsToAnswer = 10;  // time that an officer needs to accept a request
 
 QxGuild& GuildOf(Players& players, const std::string& id) {
   QxGuild* guild = QxGukey::IsGukey(id) ? players.guilds.Find(QxGukey(id)) : nullptr;
@@ -29,7 +29,7 @@ void TellMembership(Player& player, QxGuild_MembershipChangedStatus status) {
 
 bool IsFull(const QxGuild& guild) { return guild.memberCount >= guild.maxMembers; }
 
-/// Who belongs to a guild leaves it before the next.
+/// Throws Refusal if the guild is full or the player belongs to another one.
 void NeedRoomFor(const Player& player, const QxGuild& guild) {
   if (!player.guild.IsEmpty()) throw Refusal("alreadyMember");
   if (IsFull(guild)) throw Refusal("guildFull");
@@ -42,7 +42,7 @@ void TakeIn(Players& players, Player& player, QxGuild& guild) {
   TellMembership(player, QxGuild_MembershipChangedStatus::Added);
 }
 
-/// Guilds of inhabitants take in everybody for whom they have room.
+/// Guilds of inhabitants accept everybody while they have room.
 void AwaitOfficer(Players& players, const QxGuildRequest& request) {
   const auto isAsked = [=](const QxGuildRequest& other) {
     return other.guildID == request.guildID && other.playerID == request.playerID;
@@ -101,7 +101,7 @@ void AnswerRequests(GameServer& server) {
   });
 }
 
-/// Officers command those below them, the leader everybody else.
+/// Officers can manage lower ranks. The leader can manage everybody else.
 bool Commands(const QxGuild& guild, const Player& player, std::string_view grade) {
   if (HasGrade(guild, player, Grade::owner)) return grade != convertToString(Grade::owner);
   return HasGrade(guild, player, Grade::officer) &&
@@ -113,7 +113,7 @@ bool Commands(const QxGuild& guild, const Player& player, std::string_view grade
 void TellMembers(const Players& players, const QxGuild& guild, const Player& but) {
   for (const QxGuildMembership& member : guild.members)
     if (const auto player = players.Find(member.playerID); player && player.get() != &but)
-      player->Push(QxGuild_GuildMembershipChangedMessage());  // of their own nothing has
+      player->Push(QxGuild_GuildMembershipChangedMessage());  // clients do not reload on any other message
 }
 
 void AskToJoin(Players& players, const Player& player, const QxGuild& guild) {
@@ -163,7 +163,7 @@ void AnswerGuildMembers(GameServer& server) {
       const QxGuildMembership* member = MembershipOf(guild, id);
       const auto who = players.Find(id);
       if (!member || !who) continue;
-      // Everybody may leave, but a guild is never without a leader.
+      // All members may leave, except the leader of a guild with other members.
       const bool leaves = who.get() == &player && (guild.memberCount == 1 || !HasGrade(guild, player, Grade::owner));
       if (!leaves && !Commands(guild, player, member->grade)) continue;
       TellMembers(players, guild, player);
@@ -176,7 +176,7 @@ void AnswerGuildMembers(GameServer& server) {
     return answer;
   });
   server.On<QxGuild_DisbandGuildRequest>([&players](const QxGuild_DisbandGuildRequest&, Player& player) {
-    // Nobody loses their guild because another has had enough.
+    // Only the last member can dissolve the guild.
     if (players.guilds.Of(player).members.size() > 1) throw Refusal("label_error");
     players.guilds.Leave(player);
     return QxGuild_DisbandGuildResponse();

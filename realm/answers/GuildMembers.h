@@ -11,11 +11,11 @@ namespace corvane::realm {
 class Player;
 class Players;
 
-/// All members who are there look at their guild anew, but for the one who has changed it and knows.
+/// Makes all members except `but` reload their guild.
 void TellMembers(const Players& players, const QxGuild& guild, const Player& but);
-/// The guild's officers find the request among those that wait.
+/// Adds a request to join, which the guild's officers can accept.
 void AskToJoin(Players& players, const Player& player, const QxGuild& guild);
-/// Throws Refusal unless a leader gives way to another member.
+/// Makes another member the leader. Throws Refusal if `from` is not the leader.
 void HandOver(Players& players, QxGuild& guild, const Player& from, const std::string& to);
 
 }  // namespace corvane::realm

@@ -15,7 +15,7 @@ using Deeds = QxGuildWar_Definitions;
 using Wars = GuildWars<FirstWar>;
 using War = GuildWar<FirstWar>;
 
-/// Whether something has happened there too short a time ago.
+/// Returns true if the node changed too recently, depending on the setting `seconds`.
 bool IsShielded(const Player& player, const QxGuildWar_Node& node, const char* seconds) {
   return Now() - node.takenTimestamp < TimeSpan::FromSeconds(player.Data().gameDefs.GetOr(seconds, 0));
 }
@@ -47,7 +47,7 @@ QxGuildWar_BeginMissionResponse Begin(Wars& wars, const QxGuildWar_BeginMissionR
          try {
            War& its = wars.Of(winner);
            wars.Conquer(winner, its, its.Node(id, version));
-         } catch (const Refusal&) {  // somebody was faster, or the war is over
+         } catch (const Refusal&) {  // another player was faster, or the war has ended
            result.failReasonCode = QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
            result.failReasonStr = "guildwar_already_defeated_message";
          }
@@ -89,7 +89,7 @@ QxGuildWar_SetBountyResponse SetBounty(Wars& wars, const QxGuildWar_SetBountyReq
   return {};
 }
 
-/// For the whole guild, for an hour, in all its wars.
+/// Gives a boost to the whole guild for an hour, in all its wars.
 QxGuildWar_BuyBoosterResponse BuyBooster(Wars& wars, Players& players, const QxGuildWar_BuyBoosterRequest& ask,
                                          Player& player) {
   using enum QxAccount_PerkType;

@@ -18,7 +18,7 @@ bool Holds(Player& player, War& war, const std::string& territory) {
   return war.Territory(territory).controllingGuildID == player.guild;
 }
 
-/// The player's, which has arrived there.
+/// Finds the player's airship that has arrived in the territory.
 std::vector<Station>::iterator StationOf(const Player& player, QxGuildWar2_Territory& territory,
                                          const QxGukey& airship) {
   return std::ranges::find_if(territory.deployedAirships, [&](const Station& its) {
@@ -54,8 +54,8 @@ void AwaitArrival(Wars& wars, Player& player, const Flight& flight) {
     try {
       War& now = wars.Of(its);
       const auto found = FlightOf(its, now, airship);
-      if (found->endTime == end) Arrive(wars, now, found);  // and not a later one
-    } catch (const Refusal&) {                              // it was called back, or the war is over
+      if (found->endTime == end) Arrive(wars, now, found);  // it is not a later flight
+    } catch (const Refusal&) {                              // the flight was cancelled, or the war has ended
     }
   });
 }
@@ -103,7 +103,7 @@ void Return(Wars& wars, const QxGuildWar2_ReturnDeployedAirshipRequest& ask, Pla
 
 // --- battles ---
 
-/// From home or from what the guild holds with a new team; elsewhere with one that has arrived there.
+/// Returns true for a new team at home or in the guild's territories, and for a team that has arrived in others.
 bool MayFight(War& war, const QxGuildWar2_BeginMissionRequest& ask, Player& player, const std::string& territoryID) {
   if (ask.characterIDs.empty()) return false;
   if (ask.deployedAirshipID.IsEmpty()) {
@@ -126,7 +126,7 @@ void End(Wars& wars, const QxGuildWar2_BeginMissionRequest& ask, Player& player,
   if (!isWon) return wars.Tell(war, territory);
   const bool isDeployed = !ask.deployedAirshipID.IsEmpty();
   const auto station = StationOf(player, territory, ask.deployedAirshipID);
-  if (station != territory.deployedAirships.end()) territory.deployedAirships.erase(station);  // not called back since
+  if (station != territory.deployedAirships.end()) territory.deployedAirships.erase(station);  // still there
   wars.Conquer(player, war, node, {player.id, isDeployed ? ask.deployedAirshipID : ask.airshipID, ask.characterIDs});
 }
 
@@ -143,27 +143,27 @@ QxGuildWar2_BeginMissionResponse Begin(Wars& wars, const QxGuildWar2_BeginMissio
                                                     "store_insufficient_currency");
   QxGuildWar2_BeginMissionResponse answer;
   answer.fortPresent = war.Territory(node.territoryID).fortBuilt;
-  answer.missionInfo = IssueTicket(player, {.mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
-                                            .level = node.nodeLevel,
-                                            .characterIDs = ask.characterIDs,
-                                            .airshipID = ask.airshipID,
-                                            .onEnd = [&wars, ask](Player& fighter, bool isWon, auto& result) {
-                                              try {
-                                                End(wars, ask, fighter, isWon);
-                                              } catch (const Refusal&) {  // somebody was faster, or the war is over
-                                                if (!isWon) return;
-                                                result.failReasonCode =
-                                                    QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
-                                                result.failReasonStr = "guildwar_already_defeated_message";
-                                              }
-                                            }});
+  answer.missionInfo =
+      IssueTicket(player, {.mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
+                           .level = node.nodeLevel,
+                           .characterIDs = ask.characterIDs,
+                           .airshipID = ask.airshipID,
+                           .onEnd = [&wars, ask](Player& fighter, bool isWon, auto& result) {
+                             try {
+                               End(wars, ask, fighter, isWon);
+                             } catch (const Refusal&) {  // another player was faster, or the war has ended
+                               if (!isWon) return;
+                               result.failReasonCode = QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
+                               result.failReasonStr = "guildwar_already_defeated_message";
+                             }
+                           }});
   wars.PayEnergy(war, player, node.energyCost);
   return answer;
 }
 
-// --- those who defend, and those who have fallen ---
+// --- defenders and defeated heroes ---
 
-/// They can only be taken away.
+/// Removes the defenders. Others cannot be set this way.
 void SetDefense(Wars& wars, const QxGuildWar2_SetDefenseRequest& ask, Player& player) {
   War& war = wars.Of(player);
   QxGuildWar2_Node& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
@@ -185,7 +185,7 @@ void Revive(Wars& wars, const QxGuildWar2_ReviveCharacterRequest& ask, Player& p
       if (std::ranges::count(node.controllingTeamIDs, ask.characterID) > 0) return wars.Tell(war, territory);
 }
 
-/// Says only that it was done.
+/// Registers a handler whose answer is an empty success.
 template <class Request, class Do>
 void On(GameServer& server, const std::shared_ptr<Wars>& wars, Do act) {
   server.On<Request>([wars, act](const Request& ask, Player& player) {
@@ -200,7 +200,7 @@ void AnswerGuildWar2(GameServer& server) {
   const auto wars = AnswerAnyGuildWar<SecondWar>(server);
   const Players& players = server.GetPlayers();
   for (War& war : wars->All()) {
-    // Nobody knows any more what rivals wanted to attack.
+    // The targets of rivals' flights are not saved, so these flights are removed.
     std::erase_if(war.deployingAirships, [&](const Flight& flight) {
       return std::ranges::count(players.Inhabitants(), flight.playerID, &Player::id) > 0;
     });

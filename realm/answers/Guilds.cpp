@@ -19,14 +19,14 @@
 namespace corvane::realm {
 namespace {
 
-/// In the eyes of players, who count letters.
+/// Counts characters as players see them, not bytes.
 bool IsLongerThan(std::string_view text, std::ptrdiff_t letters) {
   return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }) > letters;
 }
 
 void Refuse(std::string_view reason) { throw Refusal(std::string(reason)); }
 
-/// A guild may keep its own.
+/// Throws Refusal if the name is invalid or taken by a guild other than `own`.
 void CheckName(const Guilds& guilds, const std::string& name, const QxGukey& own = {}) {
   const bool isTaken = std::ranges::any_of(
       guilds, [&](const QxGuild& guild) { return guild.guildID != own && LowerCase(guild.name) == LowerCase(name); });
@@ -39,13 +39,13 @@ void CheckTexts(const std::string& motto, const std::string& announcement) {
   if (IsLongerThan(announcement, 255)) Refuse(QxGuild_ErrorConstants::ANNOUNCEMENT_UNAVAILABLE);
 }
 
-/// What is missing stays as it is.
+/// Missing settings stay unchanged.
 struct Settings {
   std::optional<std::string> name = {}, emblemID = {}, motto = {}, announcement = {};
   std::optional<bool> open = {};
 };
 
-/// All of it or nothing. Name and emblem are the leader's.
+/// Applies all settings or none. Only the leader can change name and emblem.
 void Change(Players& players, Player& player, const Settings& to) {
   QxGuild& guild = players.guilds.Of(player);
   const bool leads = HasGrade(guild, player, QxGuild_Grade::owner);
@@ -69,7 +69,7 @@ void AnswerSettings(GameServer& server) {
   server.On<QxGuild_UpdateGuildRequest>([&players](const QxGuild_UpdateGuildRequest& ask, Player& player) {
     Settings to{.motto = ask.motto, .announcement = ask.announcement, .open = ask.open};
     if (!ask.name.empty()) to.name = ask.name;
-    Change(players, player, to);  // the emblem has a request of its own, and experience is earned
+    Change(players, player, to);  // the emblem has its own request, and experience cannot be set
     if (!ask.owner.empty()) HandOver(players, players.guilds.Of(player), player, ask.owner);
     return QxGuild_UpdateGuildResponse();
   });
@@ -91,7 +91,7 @@ void AnswerSettings(GameServer& server) {
   });
 }
 
-/// What a guild that has risen gives to each of its members.
+/// Returns the rewards that each member gets for new guild levels.
 std::vector<Reward> RewardsBetween(const GameData& data, std::int32_t before, std::int32_t level) {
   std::vector<Reward> rewards;
   const auto& levels = data.guildLevelsRewardsData;
@@ -101,7 +101,7 @@ std::vector<Reward> RewardsBetween(const GameData& data, std::int32_t before, st
   return rewards;
 }
 
-/// A member's gift, which all hear of.
+/// Adds a member's gift to the guild's experience and informs all members.
 void Raise(Players& players, const Player& giver, QxGuild& guild, std::int32_t xp) {
   players.scores.Add(ExperienceBoard(guild), giver.id.ToString(), xp);
   const GameData& data = giver.Data();
@@ -125,7 +125,7 @@ void Raise(Players& players, const Player& giver, QxGuild& guild, std::int32_t x
   }
 }
 
-/// For testers: the experience that the level takes.
+/// For testers: sets the guild's experience to the start of the level.
 void SetLevel(Players& players, const QxDebug_SetGuildLevelMessage& ask, const Player& player) {
   QxGuild& guild = players.guilds.Of(player);
   const auto& levels = player.Data().guildLevelsData;
@@ -137,7 +137,7 @@ void SetLevel(Players& players, const QxDebug_SetGuildLevelMessage& ask, const P
 
 constexpr double secondsToGiveToo = 60;
 
-/// Gifts are catching: an inhabitant of the guild gives something as well.
+/// An inhabitant of the guild makes a gift, too.
 void FollowExample(Players& players, Player& player) {
   player.After(secondsToGiveToo, [&players](Player& giver) {
     QxGuild* guild = players.guilds.Find(giver.guild);
@@ -172,7 +172,7 @@ void AnswerGifts(GameServer& server) {
   });
 }
 
-/// As the player reads it: what inhabitants wrote is in the language of the device.
+/// Returns the guild with the texts of inhabitants in the language of the player's device.
 QxGuild InTheEyesOf(Player& player, QxGuild guild) {
   if (player.Of<Tongue>().isGerman)
     for (std::string* text : {&guild.motto, &guild.announcement})
@@ -189,7 +189,7 @@ Answer AnswerWithGuilds(const Players& players, Player& player, const std::funct
   return answer;
 }
 
-/// Two inhabitants who lead nobody are curious.
+/// Lets two inhabitants who are not leaders ask to join.
 void AskTwoToJoin(Players& players, const QxGuild& guild) {
   int asked = 0;
   for (const Player* inhabitant : players.Inhabitants())

@@ -18,7 +18,7 @@ struct CraftedHeroes {
   std::map<std::string, std::int32_t> byRecipe;
 };
 
-/// "knight_fire 5 50 true": stars, level, ascended.
+/// Stars, level and ascension as in "knight_fire 5 50 true".
 struct WantedHero {
   explicit WantedHero(std::string_view text) {
     const auto words = Split(text, ' ');

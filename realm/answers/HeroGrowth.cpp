@@ -16,7 +16,7 @@
 namespace corvane::realm {
 namespace {
 
-/// Of a step, of which the first is the hero's own ascension.
+/// Returns the price of an ascension step. The first step is the ascension itself.
 std::vector<QxCurrency_Pair> AscensionPrice(const GameData& data, const HeroData& kind, std::size_t step) {
   const Rows steps = data.statAscensionCosts.Find(kind.ascensionCostTable);
   if (step >= steps.Size()) throw Refusal("label_error");
@@ -46,7 +46,7 @@ void AscendStat(Player& player, QxItem_HeroItem& hero, const std::string& stat) 
   Score(player, QxQuest_ObjectiveType::HeroAscendStat, hero.heroKey);
 }
 
-/// What a hero teaches the one that it is used up for.
+/// Returns the experience that a consumed hero gives to the target.
 std::int64_t Lesson(const Player& player, const QxItem_HeroItem& material, const QxItem_HeroItem& target) {
   const GameData& data = player.Data();
   const HeroData& kind = data.heroData[material.heroKey];
@@ -60,7 +60,7 @@ std::int64_t Lesson(const Player& player, const QxItem_HeroItem& material, const
   return xp;
 }
 
-/// One more upgrade for the first ability that can still have one.
+/// Adds an upgrade to the first ability that is not at its maximum.
 void Skill(const GameData& data, QxItem_HeroItem& hero) {
   const HeroData& kind = data.heroData[hero.heroKey];
   const auto& most = hero.isAscended ? kind.abilityUpgradesAscended : kind.abilityUpgrades;
@@ -160,7 +160,7 @@ void AnswerHeroGrowth(GameServer& server) {
     };
     if (!ask.activate && std::ranges::none_of(player.heroes, stays)) throw Refusal("abandoned_barracks_message");
     if (AnyBusy(player, ask.heroIds)) throw Refusal("label_error");
-    for (const QxGukey& id : ask.heroIds) player.Hero(id);  // all of them or none
+    for (const QxGukey& id : ask.heroIds) player.Hero(id);  // throws before anything changes if one is missing
     if (!HasRoomForHeroes(player, ask.heroIds, ask.activate))
       throw Refusal(ask.activate ? "hero_inventory_full_title" : "inactive_hero_inventory_full_title");
     for (const QxGukey& id : ask.heroIds) {

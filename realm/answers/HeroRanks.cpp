@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::string_view rankWispRecipe = "rankwisp_r2";
 
-/// What each slot asks for, such as "element stars:4|wildcard:20"; "x2 stars:4" fills two.
+/// Returns the requirement of each slot, such as "element stars:4|wildcard:20". "x2 stars:4" fills two slots.
 std::vector<std::string> SlotsOf(const Row& recipe) {
   std::vector<std::string> slots;
   for (int i = 1; i <= 10 && recipe.Has("req" + std::to_string(i)); ++i) {
@@ -42,7 +42,7 @@ bool Fits(const GameData& data, std::string_view slot, const QxItem_HeroItem& ma
   return true;
 }
 
-/// What stands in for a hero; throws when nothing does.
+/// Returns the price that replaces a hero in this slot. Throws if a hero is required.
 std::int64_t WildcardPrice(std::string_view slot) {
   constexpr std::string_view mark = "|wildcard:";
   const auto at = slot.find(mark);
@@ -50,7 +50,7 @@ std::int64_t WildcardPrice(std::string_view slot) {
   return price ? *price : throw Refusal("label_error");
 }
 
-/// The recipe by which the hero can rise now.
+/// Returns the recipe for the hero's next rank.
 Row RecipeFor(const GameData& data, const QxItem_HeroItem& hero, const std::string& id) {
   const HeroData& kind = data.heroData[hero.heroKey];
   const std::string next = "_r" + std::to_string(hero.rank + 1);

@@ -10,14 +10,14 @@
 namespace corvane::realm {
 namespace {
 
-/// Names as the client looks for them: with a comma before the first and behind each.
+/// Joins names in the client's format: a comma before the first and after each.
 std::string NameList(const std::set<std::string>& names) {
   std::string list;
   for (const std::string& name : names) list += (list.empty() ? "," : "") + name + ',';
   return list;
 }
 
-/// Every hero that the player ever had.
+/// All heroes that the player ever had.
 struct Collection {
   std::set<std::string> known, unseen;
 
@@ -37,7 +37,7 @@ struct Ratings {
   std::map<std::string, std::string> byHero;
 };
 
-/// Everybody who lives here has an opinion of every hero, always the same one.
+/// Returns an inhabitant's opinion of a hero, which never changes.
 std::string_view OpinionOf(std::size_t inhabitant, const std::string& hero) {
   constexpr std::string_view opinions[] = {
       QxLeaderboard_Definitions::GLOBAL_HIGH_HERO_RATINGS, QxLeaderboard_Definitions::GLOBAL_HIGH_HERO_RATINGS,
@@ -131,7 +131,7 @@ void AnswerHeroes(GameServer& server) {
         return answer;
       });
 
-  // --- heroes of others ---
+  // --- heroes of other players ---
   const auto find = [&players = server.GetPlayers()](const auto& id) {
     const auto player = players.Find(id);
     return player ? player : throw Refusal("label_error");

@@ -18,7 +18,7 @@ auto FindTeam(Player& player, const QxGukey& id) {
 }  // namespace
 
 void AnswerItems(GameServer& server) {
-  // What heroes in reserve wear comes when somebody looks at them.
+  // The equipment of reserve heroes is requested separately when they are shown.
   server.On<QxEquipment_EquipmentLoginDataRequest>([](const QxEquipment_EquipmentLoginDataRequest&, Player& player) {
     PushInBatches(player, player.equipment, &QxEquipment_BatchUpdateMessage::updatedEquipmentBatch,
                   [&](const QxItem_EquipmentItem& piece) { return !IsInReserve(player, piece.equippedHeroID); });

@@ -23,7 +23,7 @@ QxLeaderboard_GetRankResponse GetRank(Players& players, const QxLeaderboard_GetR
   if (const auto own = std::ranges::find(answer.ranks, ask.entityID, &QxLeaderboardRank::entityID);
       own != answer.ranks.end()) {
     answer.entityRank = *own;
-    // In the middle, but at the ends of the board.
+    // The player's own rank is in the middle, except near the ends of the board.
     const std::size_t above = std::max(static_cast<std::size_t>(own->rank), most / 2 + 1) - most / 2 - 1;
     first = std::min(above, std::max(all, most) - most);
   }

@@ -10,10 +10,10 @@
 namespace corvane::realm {
 namespace {
 
-/// What tutorials may ask for, by the numbers that their scripts name.
+/// Items that tutorials can request, by the numbers used in scripts.
 const std::map<std::int32_t, const char*> gifts = {{1, "xpmat_fire"}, {2, "speed_boots"}};
 
-/// Who asks again is told of the same things once more.
+/// Repeated requests get the same items, without granting them again.
 struct Given {
   std::map<std::int32_t, QxReward_RewardDefinition> byNumber;
 };

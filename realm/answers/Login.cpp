@@ -9,7 +9,7 @@
 namespace corvane::realm {
 namespace {
 
-/// "0|platform|fingerprint of the schema|build number"
+/// Checks "0|platform|fingerprint of the schema|build number".
 bool SpeaksOurProtocol(std::string_view connectData) {
   const std::string wanted = "|" + std::string(MessageRegistry::VersionFingerprint()) + "|";
   return connectData.starts_with("0|") && connectData.find(wanted) != std::string_view::npos;
@@ -55,7 +55,7 @@ void AnswerLogin(GameServer& server) {
     answer.serverRegion = "loopback";
     return answer;
   });
-  // The client listens to what is announced once it has heard this answer.
+  // The client only listens for announcements after this answer.
   server.On<QxLogin_ClientReadyRequest>([&players = server.GetPlayers()](const auto&, Player& player) {
     player.After(1, [&players](Player& later) { later.Push(InAllLanguages(players.announcement)); });
     return QxLogin_ClientReadyResponse();

@@ -20,12 +20,12 @@ using Node = QxWorldMap_ServerMineNode;
 using enum QxWorldMap_ServerMineNodeState;
 
 constexpr TimeSpan yields = TimeSpan::FromHours(20);
-constexpr TimeSpan staysClosed = TimeSpan::FromHours(1);  ///< so that what is left can be collected
-constexpr TimeSpan rivalsCome = TimeSpan::FromHours(4);   ///< to a mine that nobody defends
+constexpr TimeSpan staysClosed = TimeSpan::FromHours(1);  ///< time to collect the rest
+constexpr TimeSpan rivalsCome = TimeSpan::FromHours(4);   ///< attack on a mine without defenders
 
 const char* const nodeKey = "region_mine_1";
 
-/// The player's node, as it was asked for.
+/// Returns the player's node. Throws if the request means another one.
 Node& At(Player& player, const QxGukey& node) {
   Node& mine = player.Of<Mine>().node;
   return !player.map.mineRegion.isNull && mine.nodeID == node ? mine : throw Refusal("worldmap_mine_inactive");
@@ -47,7 +47,7 @@ std::int32_t YieldsWaiting(Player& player) {
   return std::max(0, TruncateToInt32((until - node.lastCollectionTime).TotalSeconds() / SecondsOfAYield(player)));
 }
 
-/// The player has earned from it until then.
+/// The player keeps the yields until this date.
 void Lose(Player& player, DateTime when) {
   Node& node = player.Of<Mine>().node;
   node.mineState = MineNodeStateOwnedByEnemy;

@@ -18,9 +18,9 @@ namespace {
 
 using Region = QxWorldMap_ServerStoryRegion;
 
-/// A node as the row of its region has it.
+/// A node as described in the row of its region.
 struct StoryNode {
-  std::int32_t index;  ///< from 0, through all difficulties
+  std::int32_t index;  ///< counted from 0 across all difficulties
   std::string key, difficulty;
   std::int32_t level;
 };
@@ -50,7 +50,7 @@ std::int32_t EnergyFor(const GameData& data, const StoryNode& node) {
   return 0;
 }
 
-/// Opens what lies behind the node. True when it had not been won before.
+/// Unlocks the nodes after a victory. Returns true if it was the first victory there.
 bool Advance(Player& player, const std::string& key, const StoryNode& node) {
   Region& region = RegionOf(player, key);
   const auto nodes = NodesOf(player.Data(), key);
@@ -76,7 +76,7 @@ bool Advance(Player& player, const std::string& key, const StoryNode& node) {
   return true;
 }
 
-/// The next region of the story opens once the first difficulty of this one is done.
+/// Opens the next region of the story after the first difficulty of this one is completed.
 void OpenNextRegion(Player& player, const std::string& key) {
   bool isNext = false;
   for (const Row row : player.Data().storyRegionData) {
@@ -91,7 +91,7 @@ void OpenNextRegion(Player& player, const std::string& key) {
   }
 }
 
-/// For testers: as if every battle there had been won.
+/// For testers: completes all nodes.
 void Complete(const QxDebug_CompleteStoryRegionRequest& ask, Player& player) {
   const Region& region = RegionOf(player, ask.storyKey);
   for (const StoryNode& node : NodesOf(player.Data(), ask.storyKey))
@@ -109,7 +109,7 @@ QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionReque
   const StoryNode& node = *found;
   if (ask.characterIDs.empty())
     return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::EmptyCharacterList);
-  // Oil is for a battle that ends: who never heard that this one may begin does not pay for it twice.
+  // Energy is charged once: a client that lost the answer does not pay again.
   const bool isPaid =
       std::erase_if(*player.Of<Tickets>().open, [&](const auto& its) { return its.second.nodeKey == node.key; }) > 0;
   const std::int32_t energy = isPaid ? 0 : EnergyFor(player.Data(), node);
@@ -160,7 +160,7 @@ QxMission_MissionResultsResponse End(const QxMission_MissionResultsRequest& ask,
 }  // namespace
 
 Region& OpenStoryRegion(Player& player, const std::string& key) {
-  Region region = player.map.storyRegions.back();  // with the team that fought there
+  Region region = player.map.storyRegions.back();  // remembers the team that fought there
   region.regionID = player.NewKey();
   region.regionKey = key;
   region.highestNode = 0;
@@ -174,11 +174,11 @@ void AnswerMissions(GameServer& server) {
   server.On<QxDebug_CompleteStoryRegionRequest>(Complete);
   server.OnClaim<QxMission_MissionResultsRequest>(&QxMission_MissionResultsRequest::ticket, End);
   server.OnClaim<QxGuildWar_BattleResultsRequest>(&QxMission_MissionResultsRequest::ticket, End);
-  server.OnClaim<QxGuildWar2_BattleResultsRequest>(&QxMission_MissionResultsRequest::ticket,
-                                                   [](const auto& ask, Player& player) {
-                                                     player.Of<QxGuildWar2_BattleResultsRequest>() = ask;  // its wounds
-                                                     return End(ask, player);
-                                                   });
+  server.OnClaim<QxGuildWar2_BattleResultsRequest>(
+      &QxMission_MissionResultsRequest::ticket, [](const auto& ask, Player& player) {
+        player.Of<QxGuildWar2_BattleResultsRequest>() = ask;  // contains the wounds
+        return End(ask, player);
+      });
   server.On<QxMission_MissionXMLsRequest>([](const QxMission_MissionXMLsRequest& ask, Player& player) {
     QxMission_MissionXMLsResponse answer;
     for (const std::string& name : ask.missionNames) {

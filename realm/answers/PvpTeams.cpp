@@ -7,7 +7,7 @@
 namespace corvane::realm {
 namespace {
 
-/// What the player chose for each kind.
+/// The player's teams by type.
 struct ChosenTeams {
   std::map<QxPVP_TeamType, std::vector<QxGukey>> heroes;
 };

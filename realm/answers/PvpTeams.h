@@ -8,7 +8,7 @@ namespace corvane::realm {
 
 class Player;
 
-/// Whom the player has chosen for that. Who has chosen nobody, or sent them away since, is defended by the first five.
+/// Returns the player's team of this type, or the first five heroes if there is none or its heroes are gone.
 QxPVP_FullTeam TeamOf(Player& player, QxPVP_TeamType type);
 void ChooseTeam(Player& player, QxPVP_TeamType type, std::vector<QxGukey> heroes);
 

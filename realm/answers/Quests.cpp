@@ -57,7 +57,7 @@ void AnswerQuests(GameServer& server) {
       });
   server.On<QxQuest_CompletedQuestRewardsRequest>([](const QxQuest_CompletedQuestRewardsRequest& ask, Player& player) {
     const DB_quest_Entry& quest = QuestOf(player, ask.questKey);
-    BeginDay(player);  // before `entry` is taken, which it may remove
+    BeginDay(player);  // must come before `entry` is found, because it removes entries
     QuestLog::Entry& entry = player.Of<QuestLog>().quests[ask.questKey];
     if (*entry.rewards) return **entry.rewards;
     if (entry.state != QuestState::Completed) throw Refusal("label_error");
@@ -71,7 +71,8 @@ void AnswerQuests(GameServer& server) {
                             {quest.rewardItem3, quest.rewardAmt3}},
                            quest.accountXpReward);
     answer.status = StatusOfQuests(player, QuestNews::Fresh);
-    QxQuest_QuestInstance& claimed = answer.status.activeInstances.emplace_back();  // so its last lesson can begin
+    QxQuest_QuestInstance& claimed =
+        answer.status.activeInstances.emplace_back();  // lets the client start the quest's last tutorial
     claimed.questKey = quest.questKey;
     claimed.questStatus = std::string(QxQuest_Constants::REWARDED_QUEST_KEY);
     claimed.hasSeenStory = entry.hasSeenStory;

@@ -22,9 +22,9 @@ using Segment = QxWorldMap_RaidTaskSegment;
 using enum QxWorldMap_RaidState;
 
 constexpr TimeSpan battleTime = TimeSpan::FromMinutes(1);
-constexpr double mostDuels = 3;  // of one raid in the arena
+constexpr double mostDuels = 3;  // per raid in the arena
 
-/// A node that can be raided, and what one battle there costs.
+/// A node for raids, with the price of one battle.
 struct Node {
   std::int32_t level = 1;
   std::string currency = {};
@@ -45,7 +45,7 @@ Region& Find(Player& player, const QxGukey& id) {
   throw Refusal("label_error");
 }
 
-/// How many nodes of the region lie open, from 0.
+/// Returns the index of the last unlocked node of the region.
 std::int32_t HighestNode(const Player& player, const Region& region) {
   if (const auto* story = dynamic_cast<const QxWorldMap_ServerStoryRegion*>(&region)) return story->highestNode;
   if (const auto* event = dynamic_cast<const QxWorldMap_HeroEventRegion*>(&region)) return event->highestNode;
@@ -81,7 +81,7 @@ Node NodeOf(const Player& player, const Region& region, const std::string& key) 
   return node;
 }
 
-/// The battles from that one on follow each other, and the raid ends by itself.
+/// Schedules the battles one after another, starting at `begin`. The raid ends after the last one.
 void Plan(QxWorldMap_RaidTask& raid, DateTime begin) {
   for (Segment& segment : raid.segments) {
     segment.beginDate = begin;
@@ -108,7 +108,7 @@ QxWorldMap_RaidRegionResponse Begin(const Players& players, const QxWorldMap_Rai
   for (QxPVP_ArenaOpponent& opponent : raid.opponents) {
     const auto known = players.Find(opponent.player.playerID);
     if (!known) throw Refusal("arena_failed_to_get_opponent");
-    opponent.player = known->Summary();  // whose trophies decide what a victory brings
+    opponent.player = known->Summary();  // the summary contains the trophies, which decide the rewards
   }
   for (const QxGukey& id : participants) raid.heroStartXPs.push_back(player.Hero(id).xp);
   if (!isArena) participants.push_back(ask.airshipID);
@@ -144,7 +144,7 @@ QxWorldMap_RaidTask& RaidOf(Region& region, std::initializer_list<QxWorldMap_Rai
   return raid;
 }
 
-/// The client has fought the battles; what they bring is kept until the raid is collected.
+/// Handles the client's battle results. The rewards are kept until the raid is collected.
 QxWorldMap_RaidTask Fought(const QxWorldMap_RaidCompletePrecomputeRequest& ask, Player& player) {
   Region& region = Find(player, ask.regionID);
   QxWorldMap_RaidTask& raid = RaidOf(region, {PreComputing});
@@ -201,7 +201,8 @@ QxWorldMap_RaidTask SpeedUp(Player& player, Region& region) {
 void Collect(const QxWorldMap_RaidRegionEndConfirmedRequest& ask, Player& player) {
   Region& region = Find(player, ask.regionID);
   constexpr auto collected = QxWorldMap_ServerRegionState::RiftRegionStateExploredRewardsClaimed;
-  if (region.raidTask.isNull && region.regionState == collected) return;  // the answer to that got lost
+  if (region.raidTask.isNull && region.regionState == collected)
+    return;  // the client asks again, because it did not get the answer
   const DateTime now = Now();
   if (RaidOf(region, {Active, Stopped}).stoppedDate > now) throw Refusal("label_error");
   const QxWorldMap_RaidTask raid = std::exchange(region.raidTask, {});
@@ -226,7 +227,7 @@ void Collect(const QxWorldMap_RaidRegionEndConfirmedRequest& ask, Player& player
   if (!sold.empty()) Sell(player, std::move(sold));
 }
 
-/// Answers with the raid as it is afterwards.
+/// Answers with the new state of the raid.
 template <class Request>
 void AnswerWithRaid(GameServer& server, QxWorldMap_RaidTask (*change)(Player& player, Region& region)) {
   server.On<Request>([change](const Request& ask, Player& player) {

@@ -5,10 +5,10 @@
 namespace corvane::realm {
 namespace {
 
-/// No mails leave this realm: the code is the same in all of them.
+/// The realm sends no mails, so the code is always the same.
 constexpr const char* mailedCode = "1234";
 
-/// Throws Refusal when nobody is registered there.
+/// Throws Refusal if no account has this address.
 Player& Registered(const Players& players, const std::string& email) {
   for (const auto& [device, player] : players)
     if (!email.empty() && player->email == email) return *player;

@@ -9,13 +9,13 @@
 namespace corvane::realm {
 namespace {
 
-/// So many inhabitants count as brought by each player, which is enough for a first reward.
+/// Number of inhabitants who count as referred by each player, so that the first reward can be claimed.
 constexpr std::size_t broughtAlready = 2;
 
 struct Referrals {
   std::string referredBy;
   std::vector<std::string> friends;
-  std::map<std::string, std::int32_t> claimed;  ///< how often, by reward
+  std::map<std::string, std::int32_t> claimed;  ///< number of claims by reward
 };
 
 std::vector<std::string> BroughtBy(const Players& players, Player& player) {
@@ -27,7 +27,7 @@ std::vector<std::string> BroughtBy(const Players& players, Player& player) {
   return all;
 }
 
-/// Who has come far enough counts.
+/// Counts referred players who have reached the required level.
 QxFriendsReferral_RewardStatus StatusOf(const Players& players, Player& player, const Row& row) {
   QxFriendsReferral_RewardStatus status;
   status.rewardId = row.GetOr("rewardID", "");
@@ -78,7 +78,7 @@ void AnswerReferrals(GameServer& server) {
         answer.referredByGukey = its.referredBy = other->id.ToString();
         return answer;
       });
-  // No mail leaves this machine.
+  // The realm sends no mails.
   server.On<QxFriendsReferral_SendEmailsRequest>([](const QxFriendsReferral_SendEmailsRequest& ask, Player&) {
     if (ask.emails.find('@') == std::string::npos) throw Refusal("label_error");
     return QxFriendsReferral_SendEmailsResponse();

@@ -9,37 +9,37 @@ namespace corvane::realm {
 
 class Player;
 
-// Regions that come and go with the time. The map is brought up to date before the client gets it as a whole, which is
-// when these tell nothing; whoever opens new parts of the story calls them, too.
+// Regions with limited time. Before a login sends the complete map, they are updated with `Tell::No`. The functions are
+// also called when new parts of the story open.
 enum class Tell : bool { No, Yes };
 
-/// As many rifts as the player's level has places for.
+/// Adds rifts until all places for the player's level are used.
 void SendRifts(Player& player, Tell tell = Tell::Yes);
-/// The mine, once the story has come to it.
+/// Adds the mine if the story has unlocked it.
 void SendMine(Player& player, Tell tell = Tell::Yes);
 
-/// The node of the player's mine, which the map only holds as a text.
+/// The node of the player's mine, which the map only contains as JSON text.
 struct Mine {
   QxWorldMap_ServerMineNode node;
 };
-/// Once that has changed.
+/// Writes the mine to the map. Call it after every change.
 void WriteMine(Player& player);
 
-/// Whether one of these heroes and airships explores, raids or defends the mine.
+/// Returns true if one of these heroes and airships is exploring, raiding or defending the mine.
 bool AnyBusy(Player& player, const std::vector<QxGukey>& ids);
 
-/// Equipment and jewels, with those that are set in it. Nothing that somebody wears.
+/// Sells equipment and jewels, including jewels in sockets. Worn items are skipped.
 void Sell(Player& player, std::vector<QxGukey> items);
 
-/// A new part of the story, of which nothing is done yet. The client is not told.
+/// Adds a new region of the story without informing the client.
 QxWorldMap_ServerStoryRegion& OpenStoryRegion(Player& player, const std::string& key);
 
-/// A task that begins now.
+/// Returns a task that starts now.
 QxWorldMap_TimedTask Lasting(double seconds, std::vector<QxGukey> participants = {});
 
-/// Puts the temples, dungeons and hero events that are open now on the player's map, and takes the others off.
+/// Adds the temples, dungeons and hero events that are open now to the player's map and removes the others.
 void UpdateTimedRegions(Player& player);
-/// The client gets the whole map anew, with the regions that are open now.
+/// Sends the complete map with the regions that are open now.
 void SendMap(Player& player);
 
 }  // namespace corvane::realm

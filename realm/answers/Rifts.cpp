@@ -19,16 +19,16 @@ using enum QxWorldMap_ServerRegionState;
 constexpr double stays = 2 * 86400;
 constexpr double staysEmpty = 60;
 
-/// How many there were. After every fifth comes an epic one.
+/// The number of rifts so far. Every sixth is epic.
 struct Seen {
   std::size_t rifts = 0, epics = 0;
-  std::vector<QxGukey> called;  ///< with scrolls; they take nobody's place
+  std::vector<QxGukey> called;  ///< created by scrolls; they don't use the places of others
 };
 
-/// For so many more the board has places.
+/// Additional places on the board.
 constexpr std::ptrdiff_t mostCalled = 2, mostEpics = 2;
 
-/// Null when it has drifted off.
+/// Returns null if the rift is gone.
 Region* Find(Player& player, const QxGukey& id) {
   for (auto* regions : {&player.map.regions, &player.map.epicRegions})
     if (const auto region = std::ranges::find(*regions, id, &Region::regionID); region != regions->end())
@@ -44,7 +44,7 @@ bool IsExploring(const Region& region) {
   return region.regionState == RiftRegionStateUnexplored && !region.explorationTask.isNull;
 }
 
-/// The kinds of rifts, which the tables tell from other regions by their pictures. Those that take longest are epic.
+/// Returns the kinds of rifts. Those with the longest exploration are epic.
 std::vector<std::string> Kinds(const GameData& data, bool epic) {
   std::vector<std::string> kinds;
   for (const Row row : data.regionTypesData)
@@ -53,7 +53,7 @@ std::vector<std::string> Kinds(const GameData& data, bool epic) {
   return kinds;
 }
 
-/// It goes when its time is over, but for one where heroes are.
+/// Removes the rift when its time ends, unless heroes are exploring it.
 void AwaitEnd(Player& player, const Region& region) {
   const DateTime end = region.expirationTask.endTime;
   player.After(SecondsUntil(end), [id = region.regionID, end](Player& player) {
@@ -85,7 +85,7 @@ QxWorldMap_AddRegionMessage Add(Player& player, QxWorldMap_RiftRegionType type, 
   return added;
 }
 
-/// False when there is no such kind.
+/// Returns false if the kind does not exist.
 bool Send(Player& player, QxWorldMap_RiftRegionType type, std::size_t& seen, Tell tell) {
   const auto kinds = Kinds(player.Data(), type == QxWorldMap_RiftRegionType::EpicRegion);
   if (kinds.empty()) return false;
@@ -94,14 +94,14 @@ bool Send(Player& player, QxWorldMap_RiftRegionType type, std::size_t& seen, Tel
   return true;
 }
 
-/// How many of the called ones are still there.
+/// Returns the number of remaining rifts created by scrolls.
 std::ptrdiff_t CountCalled(Player& player) {
   auto& called = player.Of<Seen>().called;
   std::erase_if(called, [&](const QxGukey& id) { return !Find(player, id); });
   return std::ssize(called);
 }
 
-/// A scroll is called like the kind of rift that it brings.
+/// A scroll has the same key as the kind of rift that it creates.
 QxWorldMap_SpendRiftScrollResponse Call(const QxWorldMap_SpendRiftScrollRequest& ask, Player& player) {
   const std::string& key = ask.riftScrollCurrencyKey;
   const auto isOfKind = [&](bool epic) { return std::ranges::count(Kinds(player.Data(), epic), key) > 0; };
@@ -117,7 +117,7 @@ QxWorldMap_SpendRiftScrollResponse Call(const QxWorldMap_SpendRiftScrollRequest&
   return answer;
 }
 
-/// As many as a tester wants. Those for which the board has no place wait for one.
+/// For testers: adds any number of rifts. Those without a place wait for one.
 QxDebug_SpawnRegionResponse Spawn(const QxDebug_SpawnRegionRequest& ask, Player& player) {
   const auto isEpic = [](const auto& rift) { return rift.type == QxWorldMap_RiftRegionType::EpicRegion; };
   for (const QxDebug_RiftInfo& rift : ask.regions)
@@ -127,7 +127,7 @@ QxDebug_SpawnRegionResponse Spawn(const QxDebug_SpawnRegionRequest& ask, Player&
   return {};
 }
 
-/// A tutorial wants them to be there. Who asks again gets no more.
+/// Adds rifts for a tutorial. Repeated requests add nothing.
 QxWorldMap_TutorialSpawnRiftsResponse SendForLesson(const QxWorldMap_TutorialSpawnRiftsRequest& ask, Player& player) {
   const auto kinds = Kinds(player.Data(), false);
   for (const std::string& key : ask.regionIDs) {
@@ -195,7 +195,7 @@ std::int32_t SpeedUpPrice(const JsonObject& defs, double seconds) {
   return RoundToInt32(limit * (1 - limit / (limit + std::trunc(seconds) / 60 / factor)));
 }
 
-/// What the tables say of the region: something of the first row for each of its nodes, now and then of the second.
+/// Returns the rewards of each node: one of the region's first row, and sometimes one of the second.
 std::vector<std::vector<Reward>> FindsOf(Player& player, const Region& region) {
   const GameData& data = player.Data();
   std::vector<std::vector<Reward>> nodes;

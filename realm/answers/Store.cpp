@@ -21,13 +21,13 @@ namespace corvane::realm {
 namespace {
 
 constexpr std::int32_t mostAtOnce = 100;
-constexpr std::string_view giftCategory = "gifts";      // no shop has it: such offers come to the player by themselves
-constexpr std::string_view encoreCategory = "encores";  // they come up after a summon, and then are sold for a day
-constexpr std::int32_t giftLevel = 5;                   // of the account, from which on there are both
-constexpr float vipXpPerUnit = 10;                      // of real money
-constexpr float never = 4 * 365 * 86400;  // seconds: longer than any period after which an offer comes again
+constexpr std::string_view giftCategory = "gifts";      // not shown in any shop; offered to the player directly
+constexpr std::string_view encoreCategory = "encores";  // offered after a summon and then sold for a day
+constexpr std::int32_t giftLevel = 5;                   // account level from which both are offered
+constexpr float vipXpPerUnit = 10;                      // per unit of real money
+constexpr float never = 4 * 365 * 86400;                // in seconds; longer than any period of an offer
 
-/// For a building its name, what it is good for and how it will look.
+/// Adds the name, use and picture of a building.
 bool DressBuilding(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
   for (const Row level : data.buildingLevelsData) {
     if (level.GetOr("upgradeOffer", "") != offer.id) continue;
@@ -44,7 +44,7 @@ bool DressBuilding(const GameData& data, const Offer& offer, QxStore_OfferItem& 
 
 std::string TitleOf(const Offer& offer) { return "offer_" + offer.id + "_title"; }
 
-/// A picture and a name for it: those of the first thing that it brings.
+/// Adds the name and picture of the first reward.
 void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
   if (DressBuilding(data, offer, item)) return;
   const auto things = ReadRewards(offer.brings);
@@ -95,20 +95,20 @@ QxStore_LimitedOffer CountOf(Player& player, const Offer& offer) {
   return count;
 }
 
-/// The shops that open where a currency lacks, as the currencies name them.
+/// Shops that open when a currency is missing, by the name in the currency table.
 constexpr struct {
-  std::string_view shop, category, offers;  // those offers of the category whose ids contain that
+  std::string_view shop, category, offers;  // contains the offers of the category whose ids contain `offers`
 } contextualShops[] = {
     {"currency_soft", "marks", ""}, {"currency_hard", "gems", ""},          {"energy", "energy", ""},
     {"lanterns", "lanterns", ""},   {"artifacts", "equipment", "artifact"}, {"Raids Contextual", "guild", "bounty"},
 };
 
-/// What testers want to see as if it were a gift, and until when.
+/// Offers that testers show like gifts, with their end.
 struct EnabledOffers : std::map<std::string, DateTime> {};
 
 std::string PopupOf(const Offer& offer) { return offer.id + "_popup"; }
 
-/// Gifts that the player has not had yet.
+/// Returns gifts that the player has not received yet.
 std::vector<QxStore_ContextualOffer> Gifts(Player& player) {
   std::vector<QxStore_ContextualOffer> gifts;
   const auto isDue = [&](const Offer& offer) {
@@ -178,7 +178,7 @@ QxStore_AvailableOffersResponse Catalogue(Guilds& guilds, Player& player) {
   return answer;
 }
 
-/// Those of so many stars whom the vault holds this week.
+/// Returns the heroes with this number of stars in this week's vault.
 std::vector<std::string> HeroesInVault(const GameData& data, std::int32_t stars) {
   std::vector<std::string> heroes;
   for (const DynamicLootTableData& week : data.dynamicLootTableData["hero_vault_dynamic_nat3_table"])
@@ -187,12 +187,12 @@ std::vector<std::string> HeroesInVault(const GameData& data, std::int32_t stars)
   return heroes;
 }
 
-/// Whether a lantern has called somebody already.
+/// True after the player's first summon.
 struct FirstCall {
   bool isOver = false;
 };
 
-/// The first to be called is new to the player.
+/// The first summoned hero is one that the player does not have.
 void LeaveOutFriends(const Player& player, std::vector<std::string>& group) {
   const auto isFriend = [&](const std::string& key) {
     return std::ranges::find(player.heroes, key, &QxItem_HeroItem::heroKey) != player.heroes.end();
@@ -200,7 +200,7 @@ void LeaveOutFriends(const Player& player, std::vector<std::string>& group) {
   if (!std::ranges::all_of(group, isFriend)) std::erase_if(group, isFriend);
 }
 
-/// Draws one of a group: "@group_basic", or an artifact of so many stars. Others are what they say.
+/// Draws one reward of a group, such as "@group_basic", or an artifact. Other texts are normal rewards.
 std::vector<Reward> Draw(Player& player, const std::string& brings) {
   if (!brings.starts_with('@')) return ReadRewards(brings);
   Reward drawn = ReadRewards(brings.substr(1)).front();
@@ -221,7 +221,7 @@ QxStore_PurchaseOfferResponse Buy(Guilds& guilds, Player& player, const std::str
                                   bool waitsInInbox = false) {
   if (count < 1 || count > mostAtOnce) throw Refusal("label_error");
   const Offer offer = FindOffer(player.Data(), id);
-  const bool isGift = offer.guildXp > 0;  // only the guild takes it
+  const bool isGift = offer.guildXp > 0;  // goes to the guild only
   if (isGift || !IsSoldTo(guilds, player, offer)) throw Refusal("store_purchase_offer_notavailable");
   std::int32_t* storage = StorageSoldBy(player, id);
   if (storage) count = 1;
@@ -242,7 +242,7 @@ QxStore_PurchaseOfferResponse Buy(Guilds& guilds, Player& player, const std::str
   return answer;
 }
 
-/// Who has called a hero may want one more: once a day that is cheaper.
+/// Adds the offer of a cheaper second summon, once a day.
 QxStore_PurchaseOfferResponse AndOfferEncore(Player& player, QxStore_PurchaseOfferResponse answer) {
   if (answer.rewards.heroRewards.empty() || AccountLevel(player) < giftLevel) return answer;
   for (const Offer& offer : OffersOf(player.Data())) {
@@ -269,10 +269,10 @@ QxStore_GetStoreOfferItemsResponse ContentsOf(const GameData& data, const std::s
   return answer;
 }
 
-/// What the player has paid for in the phone's store.
+/// The player's purchases in the phone's store.
 struct Receipts : std::vector<QxInAppPurchases_TransactionHistory> {};
 
-/// What was paid with real money. The product says what it was, whatever else the client tells.
+/// Handles a purchase with real money. Only the product decides what was bought, not other data from the client.
 QxInAppPurchases_PurchaseValidatedWithResult TakeReceipt(
     Player& player, const QxInAppPurchases_ProcessPurchaseWithReceiptMessage& ask) {
   const auto offers = OffersOf(player.Data());
@@ -283,7 +283,7 @@ QxInAppPurchases_PurchaseValidatedWithResult TakeReceipt(
   answer.transactionId = ask.transactionID;
   auto& receipts = player.Of<Receipts>();
   auto receipt = std::ranges::find(receipts, ask.transactionID, &QxInAppPurchases_TransactionHistory::transactionId);
-  if (receipt == receipts.end()) {  // one that comes again brings nothing more
+  if (receipt == receipts.end()) {  // repeated receipts give nothing
     receipt = receipts.emplace(receipt);
     receipt->transactionId = ask.transactionID;
     receipt->dateCreatedMsTs = TimeTools::GetUnixTimeStampUTC(Now());
@@ -347,7 +347,7 @@ void AnswerStore(GameServer& server) {
   server.On<QxStore_GetStoreOfferItemsRequest>([](const QxStore_GetStoreOfferItemsRequest& ask, Player& player) {
     return ContentsOf(player.Data(), ask.offerId);
   });
-  // Who buys what is needed at once gets it at once.
+  // Items that are needed immediately are delivered immediately.
   server.On<QxStore_PurchaseOfferRequest>([&guilds](const QxStore_PurchaseOfferRequest& ask, Player& player) {
     const bool waitsInInbox = ask.transactionType == QxItem_TransactionType::StoreOffer;
     return AndOfferEncore(player, Buy(guilds, player, ask.offerID, 1, waitsInInbox));

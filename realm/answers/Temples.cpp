@@ -16,7 +16,7 @@ namespace {
 using HeroEvent = QxWorldMap_HeroEventRegion;
 using Progress = QxWorldMap_TempleProgress;
 
-/// A battle that was granted and is still to be paid for, by its ticket.
+/// Battles that were allowed but not paid yet, by ticket.
 struct Owed {
   struct Price {
     std::string currency;
@@ -26,13 +26,13 @@ struct Owed {
   Fleeting<std::map<std::string, Price>> prices;
 };
 
-/// Regions that have closed come back as the player left them.
+/// Reopened regions keep the player's progress.
 template <class Region>
 struct ClosedRegions {
   std::map<std::string, Region, std::less<>> byKey;
 };
 
-/// What goes on there can still be ended.
+/// Regions with a running raid stay until it is collected.
 template <class Region>
 bool IsBusy(const Region& region) {
   if constexpr (requires { region.coopTask; }) return !region.coopTask.isNull;
@@ -69,7 +69,7 @@ Region* FindByID(std::vector<Region>& regions, const QxGukey& id) {
 }
 
 struct Node {
-  std::int32_t index = -1;  ///< from 0; -1: no such node
+  std::int32_t index = -1;  ///< counted from 0; -1 if the node does not exist
   std::int32_t level = 0;
   std::int64_t price = 0;
 };
@@ -99,7 +99,7 @@ void TellProgress(Player& player, const Progress& progress) {
   player.Push(update);
 }
 
-/// What both kinds have in common.
+/// Handles requests that temples and hero events share.
 template <class Response, class Request, class Region>
 Response Begin(const Request& ask, Player& player, Region& region, const Node& node, std::int32_t highest,
                const std::string& currency, decltype(Battle::onEnd) onEnd) {

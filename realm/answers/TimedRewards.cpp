@@ -17,7 +17,7 @@ struct Step {
 };
 struct Series {
   const char* id;
-  std::vector<Step> steps;  // the last comes again and again
+  std::vector<Step> steps;  // the last step repeats
 };
 const Series allSeries[] = {
     {"lamp_oil", {{1, "energy", 10}, {30, "energy", 15}, {240, "energy", 20}}},
@@ -67,7 +67,7 @@ void AnswerTimedRewards(GameServer& server) {
   });
   server.On<QxTimedRewards_StartRewardGroupRequest>(
       [](const QxTimedRewards_StartRewardGroupRequest& ask, Player& player) {
-        Find(ask.groupID);  // all that there are run already
+        Find(ask.groupID);  // throws if the group does not exist; all groups are always active
         QxTimedRewards_StartRewardGroupResponse answer;
         answer.groups = GroupsOf(player);
         return answer;
@@ -78,7 +78,7 @@ void AnswerTimedRewards(GameServer& server) {
     QxTimedRewards_GroupData& group =
         *std::ranges::find(groups, ask.groupID, [](const auto& its) { return its.groupID; });
     if (ask.sequenceID != group.sequenceID) throw Refusal("timedrewards_invalid_sequence_id");
-    // The clocks of client and server may differ a little.
+    // The clocks of client and server can differ slightly.
     if (Now() + TimeSpan::FromSeconds(1) < group.nextCollectTime) throw Refusal("timedrewards_reward_not_ready");
     const Step& step = StepOf(series, group.sequenceID);
     QxTimedRewards_CollectRewardResponse answer;

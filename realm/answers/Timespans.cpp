@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::int64_t week = 7 * 86400 * TimeSpan::TicksPerSecond;
 
-/// Counted from a Monday.
+/// Weeks are counted from a Monday.
 bool IsItsTurn(const Timespan& span, DateTime time) { return time.ticks / week % span.turns == span.turn; }
 
 }  // namespace

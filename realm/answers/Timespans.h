@@ -13,10 +13,10 @@ class QxTimeSpanData;
 
 namespace corvane::realm {
 
-/// When the timed features of the content are open, in UTC: from one date to another, or every week.
+/// Times in UTC at which limited features are open: a single period or one that repeats weekly.
 struct Timespan {
   std::string_view key, start, end;
-  std::int64_t turn = 0, turns = 1;  ///< of those that share the weeks between them
+  std::int64_t turn = 0, turns = 1;  ///< position and number of those that alternate weekly
 };
 
 constexpr Timespan timespans[] = {
@@ -48,11 +48,11 @@ constexpr Timespan timespans[] = {
     {"weekend", "Saturday-0", "Monday-0"},
 };
 
-/// As tables name a moment: 20190704-18-30.
+/// Formats a date as in tables: 20190704-18-30.
 std::string BoundaryText(DateTime time);
-/// False for one that is not in the table.
+/// Returns false for unknown names.
 bool IsOpen(std::string_view timespan, DateTime time);
-/// As clients know them. Those who take turns are told by the dates of their next week.
+/// Returns all time spans in the client's format. Alternating ones have the dates of their next week.
 std::vector<QxTimeSpanData> TimespansAt(DateTime time);
 
 }  // namespace corvane::realm

@@ -24,7 +24,7 @@ void AnswerVouchers(GameServer& server) {
       news.voucher = voucher.record;
       player.Push(news);
     }
-    RewardPlaces(players, player);  // of a week that ended while nobody was here
+    RewardPlaces(players, player);  // for weeks that ended while the player was offline
     return QxVoucher_VoucherDataResponse();
   });
   server.On<QxVoucher_RedeemRequest>([](const QxVoucher_RedeemRequest& ask, Player& player) {
@@ -40,11 +40,11 @@ void AnswerVouchers(GameServer& server) {
       if (!voucher->waitsFor.empty() && !IsFestivalOn(player, voucher->waitsFor))
         answer.currentlyUnredeemableVouchers.push_back(voucher->waitsFor);
     }
-    if (!answer.currentlyUnredeemableVouchers.empty()) return answer;  // nothing is opened then
+    if (!answer.currentlyUnredeemableVouchers.empty()) return answer;  // in this case nothing is opened
     answer.uniqueIDs.clear();
     for (const QxGukey& id : ask.uniqueIDs) {
       const auto found = find(id);
-      if (found == kept.end()) continue;  // named twice
+      if (found == kept.end()) continue;  // listed twice
       const Voucher voucher = *found;
       kept.erase(found);
       answer.uniqueIDs.push_back(OpenVoucher(player, voucher));

@@ -64,7 +64,7 @@ void AnswerWorld(GameServer& server) {
   });
   server.On<QxTimedDialogs_StatusRequest>(
       [](const QxTimedDialogs_StatusRequest&, Player& player) { TellDialogs(player); });
-  // Unless the client hears when a dialog was last shown, it shows it again at once.
+  // Without the time when a dialog was last shown, the client would show it again at once.
   server.On<QxTimedDialogs_ShowRequest>([](const QxTimedDialogs_ShowRequest& ask, Player& player) {
     QxTimedDialogs_DialogData& dialog = player.Of<ShownDialogs>().byID[ask.dialogID];
     ++dialog.numShown;

@@ -12,18 +12,18 @@ namespace corvane::realm {
 class ChatServer;
 class Player;
 
-/// A client's stream to the chat server.
+/// A client's connection to the chat server.
 class ChatCaller final : public Door::Caller {
  public:
   ChatCaller(ChatServer& server, Door& door, Socket socket) : Caller(door, std::move(socket)), server_(server) {}
 
-  std::shared_ptr<Player> player;  ///< once logged in
-  std::string address;             ///< "id@host/resource", once bound
+  std::shared_ptr<Player> player;  ///< set after the login
+  std::string address;             ///< "id@host/resource", set after the binding
 
   void Send(const XmlElement& stanza);
-  /// Refuses what it has said, for one of the reasons that the protocol knows.
+  /// Answers with an error. `reason` is one of the conditions defined by the protocol.
   void Refuse(const XmlElement& stanza, std::string_view reason);
-  /// What it says before it is logged in.
+  /// Handles messages before the login is complete.
   void LogIn(const XmlElement& word);
 
  private:
@@ -36,7 +36,7 @@ class ChatCaller final : public Door::Caller {
   XmlStream stream_;
   bool isGreeted_ = false;
   DigestLogin login_;
-  std::shared_ptr<Player> proven_;  // who only waits to be let in
+  std::shared_ptr<Player> proven_;  // has proved the password, but is not logged in yet
 };
 
 }  // namespace corvane::realm

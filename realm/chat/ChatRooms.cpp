@@ -25,7 +25,7 @@ XmlElement Presence(const std::string& from, const std::string& speaker, bool is
 
 ChatRooms::ChatRooms(Players& players, std::string host, Opening opening)
     : players_(players), host_(std::move(host)), opening_(std::move(opening)), rooms_(players.Of<AllRooms>().byName) {
-  // Where nobody has spoken for days, the inhabitants begin a new conversation.
+  // In rooms without recent messages, the inhabitants start a new conversation.
   std::erase_if(rooms_, [](const auto& room) {
     const std::deque<Line>& history = room.second.history;
     return history.empty() || Now() - history.back().time > TimeSpan::FromDays(3);
@@ -115,7 +115,7 @@ void ChatRooms::Tell(const std::string& name, const Player& inhabitant, const st
 }
 
 void ChatRooms::Keep(Room& room, const std::string& speaker, XmlElement message, TimeSpan ago) {
-  // Only the room says when something was said, and by whom.
+  // Clients cannot set the time and sender of a message.
   std::erase_if(message.children, [](const XmlElement& child) { return child.name != "body"; });
   std::erase_if(message.attributes, [](const auto& attribute) { return attribute.first == "to"; });
   if (message.children.empty()) return;

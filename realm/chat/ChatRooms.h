@@ -15,25 +15,25 @@ class ChatCaller;
 class Player;
 class Players;
 
-/// Rooms of the chat with what was last said in them. Each is there as soon as somebody comes or speaks.
+/// The chat rooms and their latest messages. Rooms are created when somebody enters or speaks.
 class ChatRooms {
  public:
-  /// What a room's history begins with: says it by `Tell`.
+  /// Fills the history of a new room by calling `Tell`.
   using Opening = std::function<void(const std::string& room)>;
   ChatRooms(Players& players, std::string host, Opening opening);
 
-  /// As the presence wishes: to which room, by which name, and with how much of the history.
+  /// Joins a room. The presence contains the nickname and the requested length of the history.
   void Enter(ChatCaller& caller, const std::string& room, const XmlElement& presence);
   void Leave(const ChatCaller& caller, std::string_view room);
   void LeaveAll(const ChatCaller& caller);
 
-  /// Everybody there hears it. False when the player is not there.
+  /// Sends the message to everybody in the room. Returns false if the player is not there.
   bool Speak(const ChatCaller& caller, XmlElement message);
-  /// An inhabitant says it, now or so long ago.
+  /// Adds a message of an inhabitant, now or in the past.
   void Tell(const std::string& room, const Player& inhabitant, const std::string& body, TimeSpan ago = {});
-  /// Whether there is a player to hear what is said.
+  /// Returns true if a player is in the room.
   bool HasListeners(std::string_view room) const;
-  /// The inhabitants who belong there: those of the guild, or all.
+  /// Returns the inhabitants who use this room: those of the guild, or all.
   std::vector<Player*> InhabitantsOf(std::string_view room) const;
   std::string AddressOf(const Player& player) const;
 

@@ -14,7 +14,7 @@ namespace {
 constexpr std::size_t mostHeard = 256 << 10;
 constexpr double secondsToAnswer = 4, secondsOfSilence = 90;
 
-/// The inhabitants speak as the world's room is called, and in a guild as a player in it does.
+/// Returns the language of the inhabitants: that of the room's name, or in a guild that of a player in it.
 bool IsGerman(const Players& players, std::string_view room) {
   const std::string_view guild = XmppStanza::UserOf(room);
   if (!QxGukey::IsGukey(guild)) return room.starts_with("global-de");
@@ -52,7 +52,7 @@ bool ChatServer::GoesWrong(const std::shared_ptr<ChatCaller>& caller, const XmlE
   if (fault.kind == Fault::Kind::Garble) caller->Say("<<");
   if (fault.kind == Fault::Kind::HangUp) caller->SeeOut();
   if (fault.kind == Fault::Kind::Delay) loop_.After(fault.seconds, [this, caller, stanza] { Handle(*caller, stanza); });
-  return fault.kind != Fault::Kind::Push;  // nothing of the chat goes by the name of a class
+  return fault.kind != Fault::Kind::Push;  // the chat has no messages that could be pushed
 }
 
 void ChatServer::Handle(ChatCaller& caller, const XmlElement& stanza) {

@@ -14,22 +14,23 @@ namespace corvane::realm {
 
 class Loop;
 
-/// Where players talk: in rooms and with each other. The inhabitants do so, too. On the loop only, but for making it.
+/// The chat server with rooms and direct messages, which the inhabitants use, too. Only for the loop's thread, except
+/// for the constructor.
 class ChatServer {
  public:
   ChatServer(Loop& loop, Players& players, const std::string& address, std::uint16_t port);
   void Open() { door_.Open(); }
   void HangUp() { door_.SeeAllOut(); }
 
-  /// What shall go wrong with what clients say next, their logins included. It has no class here.
+  /// Adds a fault for the next data from clients, including logins. The fault's class is ignored.
   void Disturb(Fault fault) { faults_.push_back(std::move(fault)); }
-  /// The logins that are offered. Only DIGEST-MD5 leads anywhere.
+  /// The offered login methods. Only DIGEST-MD5 works.
   std::string mechanisms = "DIGEST-MD5";
-  /// The last of what clients have said, as it came.
+  /// Returns the latest data from clients, unchanged.
   const std::string& Heard() const { return heard_; }
   ChatRooms& Rooms() { return rooms_; }
 
-  // --- for the streams ---
+  // --- for the connections ---
   const std::string& Host() const { return host_; }
   Players& GetPlayers() { return players_; }
   void Remember(std::string_view said);
@@ -43,10 +44,10 @@ class ChatServer {
   void TakePresence(ChatCaller& caller, const XmlElement& presence);
   void TakeMessage(ChatCaller& caller, XmlElement message);
   void Bind(ChatCaller& caller, std::string_view resource);
-  /// The player's guild, who see each other come and go.
+  /// Returns the members of the player's guild, who are informed when the player comes and goes.
   std::vector<std::shared_ptr<Player>> MatesOf(const Player& player) const;
   void TellMates(ChatCaller& caller, bool isThere);
-  /// One of the inhabitants will say something there, unless somebody does sooner.
+  /// Lets an inhabitant speak later, unless another one does so earlier.
   void SpeakLater(const std::string& room, double seconds);
 
   Loop& loop_;
@@ -54,9 +55,9 @@ class ChatServer {
   const std::string host_;
   std::string heard_;
   std::list<Fault> faults_;
-  std::map<const Player*, ChatCaller*> callers_;          // who is there
-  std::map<std::string, double, std::less<>> next_;       // when somebody says something in a room
-  std::map<std::string, std::size_t, std::less<>> talk_;  // which sentence comes next in a room, or for a player
+  std::map<const Player*, ChatCaller*> callers_;          // players who are online
+  std::map<std::string, double, std::less<>> next_;       // time of the next message in a room
+  std::map<std::string, std::size_t, std::less<>> talk_;  // number of the next sentence in a room, or for a player
   ChatRooms rooms_;
   Door door_;
 };

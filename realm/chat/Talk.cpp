@@ -29,7 +29,7 @@ struct Line {
   const char* text;
   const char* german;
 };
-/// For the world there are as many as a room remembers, so that none comes back while it can still be read.
+/// The world chat has as many sentences as a room stores, so that none is repeated while it is visible.
 constexpr Line lines[] = {
     {Place::World, "Fog on the reef again. Bring a lamp.", "Schon wieder Nebel am Riff. Nehmt eine Lampe mit."},
     {Place::World, "Who else keeps losing to the tidewarden?", "Wer verliert noch ständig gegen den Flutwächter?"},
@@ -114,10 +114,10 @@ std::vector<const char*> SentencesFor(std::string_view room, bool isGerman) {
   return sentences;
 }
 
-/// With a hero or a piece of equipment, the data of one comes along.
+/// The kind of data that an event contains.
 enum class About : std::uint8_t { Nothing, Hero, Equipment };
 
-/// Shared battles are missing: nobody has fought any before the first player comes.
+/// There are no shared battles, because nobody fought before the first player came.
 constexpr struct {
   Place place;
   About about;
@@ -197,11 +197,11 @@ void TellHistory(ChatRooms& rooms, const std::string& room, bool isGerman, std::
   if (speakers.empty()) return;
   const auto told = [place = PlaceOf(room)](const auto& row) { return row.place == place; };
   constexpr std::size_t mostTalk = 8;
-  talk = speakers.front()->Draw(std::size(lines));  // each room begins elsewhere
+  talk = speakers.front()->Draw(std::size(lines));  // rooms start with different sentences
   std::size_t talkLeft = std::min(SentencesFor(room, isGerman).size(), mostTalk);
   std::size_t left = talkLeft + static_cast<std::size_t>(std::ranges::count_if(news, told));
   const auto* event = std::begin(news);
-  // The latest alternate.
+  // The latest messages alternate between talk and news.
   for (std::size_t i = 0; left > 0; ++i, --left) {
     const Player& speaker = *speakers[i % speakers.size()];
     const TimeSpan ago = TimeSpan::FromMinutes(7.0 * static_cast<double>(left));

@@ -8,7 +8,7 @@
 namespace corvane::realm {
 namespace {
 
-constexpr double patienceSeconds = 5;  // with a client that does not leave
+constexpr double patienceSeconds = 5;  // time given to a client to disconnect
 
 }  // namespace
 
@@ -18,8 +18,8 @@ void Door::Caller::Say(std::string_view bytes) {
   Flush();
 }
 
-/// Whoever closes a socket with unread bytes in it may take from the other side what was sent last. So only the way
-/// out is closed at first, and the rest when the client has left too.
+/// Closing a socket with unread data can destroy data that the other side has not received yet. So only the sending
+/// side is closed first, and the rest after the client has disconnected.
 void Door::Caller::SeeOut() {
   if (std::exchange(leaving_, true)) return;
   Flush();

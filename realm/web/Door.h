@@ -13,23 +13,23 @@ namespace corvane::realm {
 
 class Loop;
 
-/// Takes callers in over TCP. On the loop only, but for making it.
+/// Accepts TCP connections. Only for the loop's thread, except for the constructor.
 class Door {
  public:
-  /// Somebody who has come in.
+  /// A connected client.
   class Caller : public std::enable_shared_from_this<Caller> {
    public:
     Caller(Door& door, Socket socket) : door_(door), stream_(std::move(socket)) {}
     virtual ~Caller() = default;
     void Say(std::string_view bytes);
-    /// Ends the connection once all that was said has left.
+    /// Closes the connection after all data was sent.
     void SeeOut();
     bool IsLeaving() const { return leaving_; }
 
    protected:
-    /// False when there is nothing more to talk about.
+    /// Called with received data. Returns false to close the connection.
     virtual bool Hear(std::string_view bytes) = 0;
-    /// The connection is over.
+    /// Called when the connection has ended.
     virtual void Left() {}
 
    private:

@@ -13,15 +13,15 @@ struct HttpRequest {
   std::string path;  ///< decoded, without the query
   std::vector<std::pair<std::string, std::string>> headers;
   std::string body;
-  std::string caller;  ///< the address from which it came
+  std::string caller;  ///< address of the client
 
-  /// Reads the lines above the body; throws FormatError for what is no request.
+  /// Parses everything before the body. Throws FormatError if it is invalid.
   static HttpRequest FromHead(std::string_view head);
   std::size_t BodySize() const;
 
-  /// Empty when absent; the name in any letter case.
+  /// Returns an empty text if the header is missing. Ignores letter case.
   std::string_view Header(std::string_view name) const;
-  /// The fields of a form that was posted.
+  /// Returns the fields of a posted form.
   std::vector<std::pair<std::string, std::string>> Form() const;
 };
 
@@ -30,13 +30,13 @@ struct HttpReply {
   std::string body = {};
   std::vector<std::pair<std::string, std::string>> headers = {};
 
-  /// Leaves of a whole body what a GET asked for: "bytes=5-", "bytes=5-9" or "bytes=-5".
+  /// Reduces the body to the requested range: "bytes=5-", "bytes=5-9" or "bytes=-5".
   void CutRange(std::string_view asked);
   std::string Head() const;
 
-  // Faults to try a client with.
+  // Faults for tests of clients.
   double delaySeconds = 0;
-  std::optional<std::size_t> cutAfter = {};  ///< hangs up after so many bytes of the body
+  std::optional<std::size_t> cutAfter = {};  ///< closes the connection after this number of bytes of the body
 };
 
 }  // namespace corvane::realm

@@ -77,7 +77,7 @@ struct HttpServer::State : std::enable_shared_from_this<HttpServer::State> {
       Watch(client);
   }
 
-  /// Reads one whole request off what was received and answers it; false when more must come first.
+  /// Handles one complete request of the received data. Returns false if more data is needed.
   bool TakeRequest(const Client& client) {
     std::string_view text = client->received;
     const std::size_t headSize = text.find("\r\n\r\n");
@@ -109,7 +109,7 @@ struct HttpServer::State : std::enable_shared_from_this<HttpServer::State> {
 
   void Answer(const Client& client, const HttpRequest& request) {
     HttpReply reply{404, "Nothing is served here."};
-    // The longest beginning is the last that is not behind the path itself.
+    // Handlers are sorted, so the last one that fits has the longest path.
     for (auto handler = handlers.rbegin(); handler != handlers.rend(); ++handler) {
       if (!request.path.starts_with(handler->first)) continue;
       try {

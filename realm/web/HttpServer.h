@@ -13,25 +13,25 @@ namespace corvane::realm {
 
 class Loop;
 
-/// A small web server on the loopback interface, for the realm and for tests of whatever uses the web.
-/// GET answers ranges; connections are kept alive. Handlers run on the server's own thread.
+/// A small web server on the loopback interface, for the realm and for tests. It supports ranges and persistent
+/// connections. Handlers run on the server's thread.
 class HttpServer {
  public:
   using Handler = std::function<HttpReply(const HttpRequest&)>;
 
-  /// Port 0 takes a free one. Throws when the address is not this machine's own or the port is taken.
+  /// Port 0 selects a free port. Throws if the address is not a loopback address or the port is in use.
   explicit HttpServer(const std::string& address = "127.0.0.1", std::uint16_t port = 0);
   HttpServer(Loop& loop, const std::string& address, std::uint16_t port);
   ~HttpServer();
 
-  /// "http://127.0.0.1:4321", without a slash at the end.
+  /// For example "http://127.0.0.1:4321", without a slash at the end.
   const std::string& Root() const { return root_; }
 
-  /// Answers every path that begins so; the longest beginning wins. What nobody handles is 404.
+  /// Handles all paths that start with `path`. The longest match wins. Other paths return 404.
   void Handle(std::string path, Handler handler);
   /// Serves the files of a folder.
   void Serve(std::string path, std::filesystem::path folder);
-  /// A file of a folder; 404 when there is none of that name inside it.
+  /// Returns a file of the folder, or 404.
   static HttpReply File(const std::filesystem::path& folder, std::string_view name);
 
  private:

@@ -26,7 +26,7 @@ struct Loop::State {
   std::atomic<bool> stop = false;
 
   std::mutex lock;
-  std::vector<std::function<void()>> posted;  // guarded by the lock; the rest belongs to the loop
+  std::vector<std::function<void()>> posted;  // protected by the mutex; everything else belongs to the loop's thread
 
   std::map<int, Watched> watched;
   std::multimap<double, std::function<void()>> timers;
@@ -43,7 +43,7 @@ void Loop::Stop() {
   state_->stop = true;
   state_->wake.Signal();
   thread_.join();
-  for (const auto& action : state_->posted) Logger::Guard(action);  // somebody may be waiting for it
+  for (const auto& action : state_->posted) Logger::Guard(action);  // another thread may be waiting for it
   state_->posted.clear();
 }
 
@@ -91,7 +91,7 @@ void Loop::Run() {
   while (!s.stop) {
     sockets.assign(1, {s.wake.Handle(), POLLIN, 0});
     for (const auto& [socket, watched] : s.watched) sockets.push_back({socket, watched.events, 0});
-    // Tests move the clock on, which wakes nobody: look again soon while something is due later.
+    // Tests can skip time, which does not wake the thread. Therefore it checks its timers often.
     const int wait = s.timers.empty() ? -1 : s.timers.begin()->first <= Clock::Seconds() ? 0 : 5;
     poll(sockets.data(), sockets.size(), wait);
 

@@ -8,21 +8,20 @@
 
 namespace corvane::realm {
 
-/// The one thread on which a realm does everything: it waits on sockets and runs what is due, so that nothing in the
-/// realm needs a lock.
+/// The single thread of a realm. It waits for sockets and timers, so that nothing else in the realm needs locks.
 class Loop {
  public:
   Loop();
   ~Loop();
 
-  /// Ends the thread. What is done afterwards is done by the caller.
+  /// Ends the thread. Afterwards, the functions here run on the caller's thread.
   void Stop();
-  /// Runs what is due by now, as the thread does: for a caller who has stopped it and moves the clock.
+  /// Runs all timers that are due. For callers who have stopped the thread and skip time.
   void RunDue();
 
   /// Any thread.
   void Post(std::function<void()> action);
-  /// Runs the action on the loop, waits for it and returns what it gives or throws. Any thread.
+  /// Runs the action on the loop's thread, waits for it, and returns its result or exception. Any thread.
   template <class F>
   auto Do(F&& action) -> std::invoke_result_t<F> {
     if (Here()) return action();
@@ -32,13 +31,13 @@ class Loop {
     return result.get();
   }
 
-  // --- on the loop only ---
-  /// Calls back whenever the socket is ready for one of the events of poll(2). A second call replaces the first.
+  // --- only on the loop's thread ---
+  /// Calls `ready` whenever one of the events of poll(2) occurs. A second call for the same socket replaces the first.
   void Watch(int socket, short events, std::function<void(short events)> ready);
   void Forget(int socket);
-  /// In the time of the clock that client and realm share, which tests move on.
+  /// Uses the clock shared by client and realm, which tests can change.
   void After(double seconds, std::function<void()> action);
-  /// All that is still to come is due so much earlier.
+  /// Makes all waiting timers due this much earlier.
   void Hurry(double seconds);
 
  private:
