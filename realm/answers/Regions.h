@@ -28,7 +28,7 @@ void WriteMine(Player& player);
 /// Returns true if one of these heroes and airships is exploring, raiding or defending the mine.
 bool AnyBusy(Player& player, const std::vector<QxGukey>& ids);
 
-/// Sells equipment and jewels, including jewels in sockets. Worn items are skipped.
+/// Sells equipment and jewels, including jewels in sockets. Throws Refusal if one is in use.
 void Sell(Player& player, std::vector<QxGukey> items);
 
 /// Adds a new region of the story without informing the client.

@@ -32,7 +32,7 @@ struct ClosedRegions {
   std::map<std::string, Region, std::less<>> byKey;
 };
 
-/// Regions with a running raid stay until it is collected.
+/// Co-op regions stay while they have a task.
 template <class Region>
 bool IsBusy(const Region& region) {
   if constexpr (requires { region.coopTask; }) return !region.coopTask.isNull;
