@@ -19,7 +19,7 @@ using enum QxWorldMap_ServerRegionState;
 constexpr double stays = 2 * 86400;
 constexpr double staysEmpty = 60;
 
-/// The number of rifts so far. Every sixth is epic.
+/// The number of rifts so far. An epic one follows after every five others.
 struct Seen {
   std::size_t rifts = 0, epics = 0;
   std::vector<QxGukey> called;  ///< created by scrolls; they don't use the places of others
