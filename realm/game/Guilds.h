@@ -14,21 +14,21 @@ namespace corvane::realm {
 
 class Player;
 
-/// The realm's guilds, who belongs to them, and who would like to. Records stay in their place while the guild exists.
+/// The realm's guilds with their members and requests to join. References to a guild stay valid while it exists.
 class Guilds {
  public:
   QxGuild& Found(std::string_view name);
-  /// Null when there is none.
+  /// Returns null if the guild does not exist.
   QxGuild* Find(const QxGukey& id);
   QxGuild* Find(std::string_view name);
-  /// The player's own; throws Refusal when there is none.
+  /// Returns the player's guild. Throws Refusal if there is none.
   QxGuild& Of(const Player& player);
-  /// The player leaves the guild before, and asks for no other any more.
+  /// The player leaves the previous guild and withdraws all other requests.
   void Join(Player& player, QxGuild& guild, QxGuild_Grade grade);
-  /// With the last one goes the guild.
+  /// The guild is deleted with its last member.
   void Leave(Player& player);
 
-  /// Who asks to be taken in, by any guild.
+  /// Open requests to join, for all guilds.
   std::vector<QxGuildRequest> requests;
 
   auto begin() const { return guilds_.begin(); }
@@ -38,23 +38,23 @@ class Guilds {
 
  private:
   std::list<QxGuild> guilds_;
-  std::uint64_t founded_ = 0;  // those that are no more, too: nobody gets the id of another
+  std::uint64_t founded_ = 0;  // includes deleted guilds, so that IDs are never reused
 };
 
-/// What happened to the guild and its member while the player was away. Told once.
+/// News that a member missed while offline. They are sent once.
 struct MissedGuildNews {
   bool hasRisen = false;
   QxGuild_MembershipChangedStatus membership = QxGuild_MembershipChangedStatus::Unchanged;
 };
 
-/// Sets how far the player's heroes can ascend their stats: as far as the guild's level, or not at all without a guild.
-/// A limit from the player's own table stays.
+/// Limits how far the player can ascend the stats of heroes: by the guild's level, or to 0 without a guild. A limit in
+/// the player's own table remains.
 void LimitAscension(Player& player, const QxGuild* guild);
 
-/// Null for who is no member.
+/// Returns null if the player is not a member.
 QxGuildMembership* MembershipOf(QxGuild& guild, std::string_view playerID);
 bool HasGrade(const QxGuild& guild, const Player& player, QxGuild_Grade grade);
-/// Levels count from 1. Some make room for more members.
+/// Levels start at 1. Some increase the maximum number of members.
 std::int32_t LevelOf(const GameData& data, const QxGuild& guild);
 std::int32_t RoomIn(const GameData& data, const QxGuild& guild);
 

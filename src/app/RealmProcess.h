@@ -7,17 +7,17 @@
 
 namespace corvane {
 
-/// A realm of the player's own: the program `realm` beside this one, for as long as the object lives.
+/// Runs the program `realm`, which is next to this one, for the player. It ends with this object.
 class RealmProcess {
  public:
-  /// Waits until it is open; throws Error when it does not start. The options are those of the program, such as
+  /// Waits until the realm is ready. Throws Error if it does not start. The options are those of the program, such as
   /// {"--world", file}.
   explicit RealmProcess(const std::vector<std::string>& options = {});
   ~RealmProcess();
   RealmProcess(const RealmProcess&) = delete;
   RealmProcess& operator=(const RealmProcess&) = delete;
 
-  /// What leads the client to it, as KEY=value.
+  /// Returns the settings with which the client uses the realm, as KEY=value.
   const std::vector<std::string>& Settings() const { return settings_; }
 
  private:

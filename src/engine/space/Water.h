@@ -4,15 +4,15 @@
 
 namespace engine {
 
-/// A sheet of water on the ground, over which long and short waves run. They lift it, pull its sprite to and fro and
-/// change its colour from `color` in the troughs to "crest".
+/// Water on the ground with long and short waves. They change its height, move its sprite and change its colour between
+/// `color` in the troughs and "crest".
 /// ```
 /// { "Spot": { "z": 12 }, "WaterSolid": { "size": [40, 10], "color": "#2F5F8C", "crest": "#5F9FBC",
 ///   "waveScale": [0.2, 0.7], "waveSpeed": [20000, 12000], "height": 0.2 } }
 /// ```
-/// "waveScale" is how many long and short waves there are in a unit, "waveSpeed" how far they run in 20000 seconds.
-/// With "soft" the sheet is an ellipse whose outer part, that large, fades away. "steps" is how finely it is divided:
-/// a short wave needs some four of them.
+/// "waveScale" is the number of long and short waves per unit, "waveSpeed" their distance in 20000 seconds. With "soft"
+/// the water is an ellipse whose edge fades out over this width. "steps" is the number of parts on each side: a short
+/// wave needs about four.
 class WaterSolid : public SpaceGraphic {
  public:
   void Bind(Binding& bind) override;
@@ -23,8 +23,8 @@ class WaterSolid : public SpaceGraphic {
  protected:
   struct Wave {
     float rise;   // from -1 to 1
-    Vec2 slope;   // the same
-    float there;  // how much of the water there is, from 0 to 1
+    Vec2 slope;   // from -1 to 1
+    float there;  // opacity from 0 to 1
   };
   Wave At(Vec2 point) const;
   Rect Where() const { return {-size_.x / 2, -size_.y / 2, size_.x, size_.y}; }
@@ -41,8 +41,8 @@ class WaterSolid : public SpaceGraphic {
   double seconds_ = 0;
 };
 
-/// Clear water: whatever was painted before it shows through, bent by the waves by up to "pull" units. The surface on
-/// top of that is painted like other water, so its colours need to be faint.
+/// Clear water: shows what was drawn before it, distorted by up to "pull" units. Its own surface is drawn on top, so
+/// its colours should be faint.
 class WaterRefract final : public WaterSolid {
  public:
   void Paint(SpacePainter& painter) const override;
