@@ -9,7 +9,7 @@ namespace corvane {
 
 /// Friendly battles against the defence teams of friends and guild members. Works without the screen that called it.
 struct FriendlyDuels {
-  /// Opens the choice of a team against this player, or tells that the player has no defenders.
+  /// Opens the choice of a team against this player's defenders. Shows a message if there are none.
   static void BeginDuel(const std::string& playerID);
   /// Opens the choice of defenders. `initialIDs` are selected at first.
   static void ChooseDefenders(std::vector<QxGukey> initialIDs = {});
