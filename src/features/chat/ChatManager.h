@@ -22,7 +22,7 @@ class ChatManager final : public FeatureManager {
   void Shutdown() override;
 
   // --- rooms, at most one per channel ---
-  /// Returns null if the player is in none.
+  /// Returns null if the player is in no room of this channel.
   IChatRoom* GetChatRoomForChatChannel(ChatChannel channel) const;
   bool IsConnected() const { return xmpp_.IsStreamActive(); }
   void JoinCoopDungeonChat(const QxGukey& dungeon);

@@ -68,8 +68,8 @@ class ChatMessage {
 /// A message in a room.
 class ChatChannelMessage final : public ChatMessage {
  public:
-  /// Throws Error if the sender pretends to be another player. Only guild officers can write as officers and make
-  /// announcements.
+  /// Throws Error if the body is invalid, or if the sender pretends to be another player, which only special events may
+  /// do. Only guild officers can write as officers and make announcements.
   ChatChannelMessage(const XmppStanza& stanza, ChatChannel channel);
 
   ChatChannel Channel() const { return channel_; }

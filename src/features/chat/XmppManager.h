@@ -25,7 +25,7 @@ class XmppManager final : public Tracked {
   void InitializeConnection(XmppClient::Login login);
   void CloseConnection();
   bool IsInitialized() const { return login_.has_value(); }
-  /// Returns true if the server, user and password are the same.
+  /// Returns true if the connection uses this login.
   bool IsInitializedWith(const XmppClient::Login& login) const { return login_ == login; }
   bool IsStreamActive() const { return client_ && client_->GetState() == XmppClient::State::Active; }
   /// Based on the presences from the server, which are only those of contacts.
