@@ -32,7 +32,7 @@ void CoopBattleCompleteDialog::Bind(engine::Binding& bind) {
 
 void CoopBattleCompleteDialog::OnCreated() {
   CancelOnDialogDividerClick = false;
-  sellOnConfirm = false;  // the request to collect the rewards also tells what to sell
+  sellOnConfirm = false;  // the request to collect the rewards also contains the items to sell
 }
 
 void CoopBattleCompleteDialog::Show(std::shared_ptr<QxCoopTask> task, std::function<void()> onCollected) {

@@ -18,8 +18,8 @@ class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreen
   void ScreenDidAppear() override;
   void EndScreen() override;
 
-  /// Enters a room that the player has created or joined. `onResult` is called once for the battle, after the lobby has
-  /// closed.
+  /// Enters a room that the player has created or joined. `onResult` is called when the battle starts, after the lobby
+  /// has closed.
   void Enter(const QxMultiplayer_State& room, std::shared_ptr<const MissionXML> mission,
              CoopLaunchScreenResultDelegate onResult);
 

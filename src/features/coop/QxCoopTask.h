@@ -25,7 +25,7 @@ class QxCoopTask final : public QxTask, public std::enable_shared_from_this<QxCo
   /// Simulates the battles that the current state requires, if that is not already happening. The task must already be
   /// owned by a shared pointer, and the player must be logged in.
   void Start();
-  /// Called after the player has started it. Shows progress until all battles are fought, then the result or the raid.
+  /// Shows progress until all battles are fought, then the result or the raid.
   void ShowLoadingDialog();
   /// Opens the dialog for the current state. Returns false if there is nothing to show.
   bool ShowHowItStands();
@@ -50,7 +50,7 @@ class QxCoopTask final : public QxTask, public std::enable_shared_from_this<QxCo
   // --- raids: in CoopRaidCommands.cpp ---
   using StartAction = ViewRaidsEvent::StartAction;
   void OpenRaidDialog(StartAction startAction = StartAction::None);
-  /// Does nothing if no raid is in progress.
+  /// Collects the rewards. Does nothing if this is not a raid. `onDone` is not called if there is no answer.
   void CompleteRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfos, std::function<void(bool success)> onDone);
   void StopRaid();
   /// Asks the player to confirm the price.

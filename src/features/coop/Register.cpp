@@ -30,7 +30,7 @@
 namespace corvane {
 namespace {
 
-/// Returns a raid with three runs, half of them fought. It also has a result, as if it were a battle.
+/// Returns a raid with three runs and half of their battles fought. It also has a result, as if it were a battle.
 std::shared_ptr<QxCoopTask> ExampleTask() {
   QxCoop_CoopTask task;
   task.isNull = false;
