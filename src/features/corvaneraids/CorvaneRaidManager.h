@@ -24,9 +24,8 @@ class CorvaneRaidManager final : public FeatureManager {
   bool HasData() const { return hasData_; }
   const std::vector<QxItem_RaidBountyItem>& Bounties() const { return state_.bounties; }
   const std::vector<QxCorvaneRaid_RaidTask>& Tasks() const { return state_.tasks; }
-  const QxCorvaneRaid_RaidBoss& CurrentBoss() const {
-    return state_.currentBoss;
-  }  ///< without a `raidId` if there is none
+  /// Returns a boss without a `raidId` if there is none.
+  const QxCorvaneRaid_RaidBoss& CurrentBoss() const { return state_.currentBoss; }
   std::int32_t MaxBounties() const { return state_.maxBounties; }
   /// Counts unused bounties and those in use.
   std::int32_t CurrentBounties() const { return static_cast<std::int32_t>(Bounties().size() + Tasks().size()); }
@@ -35,14 +34,15 @@ class CorvaneRaidManager final : public FeatureManager {
   bool HasCompletedBoss(std::string_view raidID) const;
   bool HasATaskReadyToClaim() const;
 
-  /// Always calls back, after the state is updated.
+  /// Calls back in any case. After a success, the state is already updated.
   void RequestState(std::function<void(bool success)> callback = nullptr);
   /// Ends the task, which frees its heroes even if they are still resting.
   void ClearTask(const QxCorvaneRaid_RaidTask& task);
   /// Passes the bosses in the order of their floors, or null if the request failed.
   void GetRaidBosses(std::function<void(const std::vector<QxCorvaneRaid_RaidBoss>* bosses)> callback) const;
 
-  /// Delays messages about defeated bosses while the result exists, so that the result of an attack can be shown first.
+  /// Delays messages about defeated bosses while the returned object exists, so that the result of an attack can be
+  /// shown first.
   [[nodiscard]] std::shared_ptr<void> HoldKills();
   static void OnBossKill_Event(const QxCorvaneRaid_OnBossKillMessage& msg);
 

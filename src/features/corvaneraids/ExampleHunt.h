@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-// Example data for screens: an injured boss, a bounty with three constraints, and the results.
+// Example data for screens: an injured boss, a bounty with five constraints, and the results.
 CorvaneRaidInfo ExampleHunt();
 QxReward_RewardDefinition ExampleBounties();
 QxCorvaneRaid_MissionResult ExampleScore();

@@ -25,7 +25,7 @@ class MissionLaunchCorvaneRaidScreenController final : public MissionLaunchBaseS
   void OnTeamChanged() override;
 
   void OnAutoFillClick();
-  /// Returns the player's heroes of all tabs, sorted like the list.
+  /// Returns the player's available heroes of all tabs, sorted like the list.
   Heroes Candidates() const;
   void Attack(const std::vector<QxGukey>& chars);
   /// Closes the screen if the bounty was used. This happens if the answer to an attack was lost.

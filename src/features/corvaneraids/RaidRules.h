@@ -30,9 +30,9 @@ float VIPModifyReward(float value, std::string_view infoPrefix);
 /// Returns the rewards for a rank on the boss's leaderboard of guild members.
 std::vector<RewardItem> RewardsOfPlace(std::int32_t rank, std::string_view raidID);
 
-/// Returns percent, rounded down.
+/// Returns the boss's health in percent, rounded down to five decimals.
 float GetPlayerFacingHPForBoss(const QxCorvaneRaid_RaidBoss& boss);
-/// Returns 0 to 1.
+/// Returns the boss's health from 0 to 1.
 float HealthFraction(const QxCorvaneRaid_RaidBoss& boss);
 void SetPortrait(const engine::Ref<engine::Image>& image, std::string_view raidID, engine::Color color = {});
 /// Returns a text such as "Floor 3".
