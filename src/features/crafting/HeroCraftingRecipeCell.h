@@ -14,7 +14,7 @@ namespace corvane {
 
 class ToggleButton;
 
-/// A required hero, with what the player's own one lacks, or the recipe to craft it.
+/// A required hero. Shows what the player's own one lacks, or the recipe to craft it.
 class HeroCraftingRecipeContentCellFlyout : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -205,7 +205,7 @@ void HeroCraftingScreenController::OnUndeadCraftClicked() {
 
 // --- crafting ---
 
-/// The new hero may belong in other barracks than the used ones, and these may be full.
+/// The new hero needs free space if none of the used heroes leaves the same barracks.
 void HeroCraftingScreenController::OnCraftClicked() {
   const auto type = recipe_->GetOutputHero()->ActiveInventoryType();
   const auto leaving = std::ranges::count_if(chosenHeroes_, [&](const Hero& hero) {
