@@ -146,7 +146,7 @@ void AutoEquipConfirmDialogController::SetData(std::shared_ptr<Character> hero,
                                                const std::vector<QxEquipment_AutoEquipInfo>& proposed) {
   hero_ = std::move(hero);
   std::map<QxEquipment_SlotType, std::pair<std::shared_ptr<Equipment>, std::vector<std::shared_ptr<Jewel>>>> pieces;
-  std::vector<QxGukey> taken;  // each jewel fits only one socket
+  std::vector<QxGukey> taken;  // each jewel can be suggested only once
   for (const QxEquipment_AutoEquipInfo& info : proposed) {
     const auto piece = LocalPlayer().getEquipmentByID(info.equipmentID, true);
     if (!piece) continue;

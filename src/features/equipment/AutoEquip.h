@@ -40,7 +40,8 @@ class AutoEquipConfirmItemCell : public engine::Component {
   const std::shared_ptr<Equipment>& Worn() const { return worn_; }
   const std::shared_ptr<Equipment>& Proposed() const { return proposed_; }
   Action GetAction() const { return action_; }
-  /// Returns the chosen jewels of the suggested piece by socket, or none if it is not equipped.
+  /// Returns the chosen jewels of the suggested piece by socket. Empty if the hero neither wears the piece nor will get
+  /// it.
   std::map<std::int32_t, QxGukey> ChosenJewels() const;
   engine::Callbacks<> onChanged;
 

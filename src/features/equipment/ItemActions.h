@@ -15,8 +15,8 @@ class Equipment;
 class InventoryItem;
 class Jewel;
 
-// Actions with equipment and jewels. Each asks the player if necessary and sends a single request. `then` is called
-// after the items have changed and the screen "Equipment" was notified.
+// Actions with equipment and jewels. Each asks the player if necessary, then sends the request. `then` is called after
+// the items have changed and the screen "Equipment" was notified.
 
 /// If the hero already wears a piece in this slot, the player decides what happens to it.
 void EquipPiece(const std::shared_ptr<Character>& hero, const std::shared_ptr<Equipment>& piece);
