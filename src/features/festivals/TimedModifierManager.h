@@ -56,7 +56,7 @@ class TimedModifierManager final : public IService {
 
   std::map<TimedModifierType, std::shared_ptr<const ITimedModifier>> currentModifiers;
   std::vector<TimedModifierData> currentData, nextPossibleData;
-  std::optional<DateTime> _lastCheckTime;  // device time
+  std::optional<DateTime> _lastCheckTime;  // time of the last full build, by the device's clock
 };
 
 }  // namespace corvane
