@@ -111,7 +111,7 @@ ReferAFriendManager::RewardStatus ReferAFriendManager::GetRewardClaimStatus(
   const std::int32_t complete = status.completeCount, claimed = status.claimedCount;
   const std::int32_t most = row.GetOr("maxRepeatable", 0);
   const bool isRepeatable = row.GetOr("repeatable", false);
-  // Each claim uses up its referrals, until no more claims are possible.
+  // Each claim of a repeatable reward uses up one referral, until no more claims are possible.
   const std::int64_t left = isRepeatable && claimed < most ? std::int64_t{complete} - claimed : complete;
   RewardStatus result{complete, claimed};
   result.completed = left >= row.GetOr("friendCount", 0);

@@ -34,7 +34,7 @@ class ReferAFriendManager final : public FeatureManager {
   void RequestRewards();
   /// Shows the claimed rewards.
   void RequestClaimRewards(const std::string& rewardID);
-  /// The player's progress for a row of the table of rewards. The order is that of the table.
+  /// The player's progress for a row of the table of rewards. `GetRewards` returns one for each row.
   struct RewardStatus {
     std::int32_t completeCount = 0;
     std::int32_t claimedCount = 0;
