@@ -25,7 +25,8 @@ class GuildContributeController : public engine::Component {
   void OnEnabled() override;
 
   void SetOfferID(const std::string& offerID);
-  /// Shows the current offer of the store. The button is disabled while another contribution is in progress.
+  /// Updates the button and the remaining contributions. The button is disabled while another contribution is in
+  /// progress.
   void Refresh();
 
   std::function<bool()> anyContributionInProgress;

@@ -22,8 +22,8 @@ void CloseWithoutGuild(ScreenController& screen);
 struct GuildProgress {
   explicit GuildProgress(std::int32_t xp);
   float fraction;
-  std::int32_t level, reached,
-      wanted;  ///< experience since the start of the level; both are equal at the maximum level
+  /// `reached` and `wanted` are experience since the start of the level. They are equal at the maximum level.
+  std::int32_t level, reached, wanted;
 };
 
 /// "GuildMain": the guild's hall, which leads to its other screens.

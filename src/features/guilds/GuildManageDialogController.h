@@ -12,7 +12,8 @@ class Toggle;
 
 namespace corvane {
 
-/// "GuildManage": leaders and officers edit the guild's name, texts and emblem. Renaming costs a fee.
+/// "GuildManage": leaders and officers edit the guild's texts. Leaders can also change its emblem, and its name for a
+/// fee.
 class GuildManageDialogController : public BasicDialogController {
  public:
   void Bind(engine::Binding& bind) override;
