@@ -53,7 +53,7 @@ class WarBoard : public engine::Component {
   void OnStarted() override { MoveCameraToHome(); }
 
  protected:
-  /// Shows the whole war. Called when the war is new or the board appears.
+  /// Shows the whole war. Called when the war was refreshed or the board appears.
   virtual void InitTerritories();
   engine::Vec2 PositionOf(std::string_view territoryID) const;  ///< the centre of the board if it lacks the territory
   engine::Vec2 HomeOf(std::int32_t guildIndex) const;           ///< likewise

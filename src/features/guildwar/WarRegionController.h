@@ -13,7 +13,7 @@ class WarRegionController : public RiftUnlockController {
   void OnClick() override;
 
  protected:
-  /// Always unlocked during a war, regardless of the player's progress in the story.
+  /// Always unlocked, regardless of the player's progress in the story.
   void CheckUnlockState(bool isInit) override;
 
  private:

@@ -29,8 +29,9 @@ class GuildWarLeaderboardContentCell final : public engine::Component {
   QxGukey lastGuildID_;
 };
 
-/// The screen of a war: shows the phase and the ranking of the guilds above the board. It asks the server for the war
-/// if there was no message for some time. It closes if the war pauses or the player has left the guild.
+/// The screen of a war: shows the phase and the ranking of the guilds above the board. Asks the server for the war if
+/// there was no message for some time. Closes during maintenance, if the server does not answer, or if the player has
+/// left the guild.
 template <class War>
 class WarScreenController : public ScreenController {
  public:

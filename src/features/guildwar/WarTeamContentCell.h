@@ -35,7 +35,8 @@ class WarTeamContentCell : public ScrollViewContentCell, public IScrollViewCellT
   void ShowWoundsOf(const Node& node) const;
   /// True while nothing can be done with any node. Hides the countdown.
   virtual bool IsClosed(const WarTimes& times) const { return times.inPostPhase(); }
-  /// Called with false for some time after a node was taken, when nobody can attack it or change its defenders.
+  /// Enables or disables the actions of the cell. They are disabled for some time after a node was taken, and while
+  /// `IsClosed` is true.
   virtual void AllowDeeds(bool allowed) = 0;
 
   std::string nodeID_;

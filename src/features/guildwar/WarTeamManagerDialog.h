@@ -89,7 +89,7 @@ class WarTeamManagerDialog : public ScreenDialogController,
 
 class GuildWarTeamManagerDialog final : public WarTeamManagerDialog<FirstWar> {};
 
-/// Lists travelling airships first, then those that have arrived.
+/// Lists travelling airships first, then those that have arrived, then nodes.
 class GuildWar2TeamManagerDialog final : public WarTeamManagerDialog<SecondWar> {
  public:
   void OnCreated() override;

@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* bannersIcon = "iconGuildWarBanners";
 
-/// Errors are ignored, since the notice returns with the next state of the war.
+/// Refusals are ignored, since the notice returns with the next state of the war.
 template <class Request, class Value>
 std::function<void()> Send(Value Request::*field, const Value& value) {
   Request request;

@@ -10,7 +10,7 @@ namespace corvane {
 // Each kind of war has its own events. They contain ids, since every push replaces the records. The war's manager fires
 // the first three after it has updated its data. Screens listen to these, not to the server.
 
-/// The whole war was updated.
+/// Fired when the whole war was updated or its phase has changed.
 template <class War>
 struct WarRefreshed : EventManagerEvent {};
 template <class War>
@@ -25,7 +25,7 @@ struct WarNodeRefreshed : EventManagerEvent {
   std::string territoryID, nodeID;
 };
 
-/// Another guild holds the node. Fired while the territory is being updated.
+/// Fired when an update of a territory shows that another guild holds the node.
 template <class War>
 struct WarNodeAttacked : EventManagerEvent {
   explicit WarNodeAttacked(std::string nodeID) : nodeID(std::move(nodeID)) {}
@@ -64,7 +64,7 @@ struct GuildWar2ToggleShowDeployingTask : EventManagerEvent {
   QxGukey airshipID;
 };
 
-/// Something that the player did for the guild in the war, to be announced in the chat.
+/// Fired when the player did something for the guild in the war that the chat should announce.
 struct GuildWarNews : EventManagerEvent {
   enum class Kind : std::int32_t { TerritoryTaken, FortBuilt, BountySet, BoostBought };
   GuildWarNews(Kind kind, std::string what, std::string previousGuild = {})
