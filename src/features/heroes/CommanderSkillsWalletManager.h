@@ -11,7 +11,7 @@
 
 namespace corvane {
 
-/// Commander skills of the player, which arrive with the login, and of other players whose heroes are shown.
+/// Commander skills of the player, which are loaded after the login, and of other players whose heroes are shown.
 class CommanderSkillsWalletManager final : public IService, public Tracked {
  public:
   CommanderSkillsWalletManager();
