@@ -22,7 +22,7 @@ class EventButtonController : public HudIcon {
 
   void Init(const std::string& eventID) override;
   void Refresh() override { RefreshTimeDisplay(); }
-  /// Active events come first, then those with a higher priority, then those that end or start sooner.
+  /// Active events come first, then those with a smaller `displayPriority`, then those that end or start sooner.
   Rank GetRank() const override;
 
   /// Opens the event's dialog. Returns false if it has none. Set by the feature that knows these dialogs.
