@@ -63,7 +63,8 @@ class CharacterChooserScrollViewController : public engine::Component,
   void OnCreated() override;
   void OnLateStep() override;
 
-  /// Can be called again. The selection and the rules that are not part of `Setup` are kept.
+  /// Can be called again. Keeps the selection and the rules that are not part of `Setup`, except the minimum and the
+  /// heroes who would raise a skill.
   void Init(Setup setup);
 
   // --- rules for taps ---
@@ -85,7 +86,7 @@ class CharacterChooserScrollViewController : public engine::Component,
 
   // --- selection, in the order of choosing ---
   const std::vector<QxGukey>& SelectedCharacterIDs() const { return selected_; }
-  /// Acts like a tap.
+  /// Selects the hero if the rules for taps allow it.
   void SelectCharacter(const Hero& hero, bool invokesSelectionFunction);
   // These functions ignore the rules and do not call `selectFunc`.
   void SetSelectedCharacterIDs(std::vector<QxGukey> ids);

@@ -31,12 +31,12 @@ class TeamChooser;
 class TeamSlots;
 
 /// Base class of the screens on which a team is chosen. Shows the player's heroes, saved teams, the team's slots and
-/// the enemies. The result goes to `onResult` of the setup. The screen never closes itself.
+/// the enemies. The result goes to `onResult` of the setup. This class never closes the screen.
 ///
 /// Derived classes check the requirements and override what is different:
 ///
 ///   void MissionLaunchCoop::CheckRequirements(OnRequirementsMet then, std::function<void()>) {
-///     if (HasHeroes()) CheckCurrencyAndGo(LaunchCurrency::Of("coop_dungeon_energy"), cost, [then] { then({}); });
+///     if (HasHeroes()) CheckCurrencyAndGo("coop_dungeon_energy", cost, [then] { then({}); });
 ///   }
 class MissionLaunchBaseScreenController : public ScreenController, public MissionLaunchScreen, public IGuidedScreen {
  public:
@@ -66,7 +66,7 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   virtual Rules<CharacterFilter> CharacterFilters() const;
   virtual std::vector<QxGukey> GetBusyCharacterIDs() const;
   virtual void ShowHealth(CharacterPortraitContainer& portrait, const Character& hero) const;
-  /// Fills the list of heroes. Called when another tab is selected.
+  /// Fills the list of heroes. Called again when another tab is selected.
   virtual void UpdateCharacterChooser();
   /// Called when the player adds a hero to the team or removes one.
   virtual void toggleCharacter(const Hero& hero, bool selected);

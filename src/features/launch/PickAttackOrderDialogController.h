@@ -50,7 +50,7 @@ class PickAttackOrderDialogController : public BasicDialogController, public Cel
 void ShowAttackOrder(const std::vector<engine::Ref<CharacterPortraitContainer_Clickable_MissionLaunch>>& enemies,
                      const std::vector<std::int32_t>& order);
 
-/// Removes invalid stages, invalid enemies and duplicates.
+/// Returns an order for each stage, without invalid enemies and duplicates.
 AttackOrders Fitting(AttackOrders orders, const StageEnemies& enemies);
 
 }  // namespace corvane

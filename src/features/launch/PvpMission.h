@@ -51,7 +51,7 @@ struct ArenaLaunchScreenResult {
 struct ArenaLaunch {
   std::string opponentID;
   QxPVP_FullTeam team;
-  std::int32_t refreshCost = 0;  ///< price of another opponent in gold
+  std::int32_t refreshCost = 0;  ///< price of another opponent in gold; in guild wars, the energy for the battle
   std::optional<QxPVP_ArenaOpponent> raidOpponent;
   std::function<void(const ArenaLaunchScreenResult&)> onResult;
 };

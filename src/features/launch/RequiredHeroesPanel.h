@@ -18,7 +18,7 @@ class RequiredHeroesPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
 
-  /// Red after a launch has failed because of them.
+  /// Pass true for `isRed` after a launch has failed because of the requirements.
   void ShowHeroRequirements(HeroRequirements heroRequirements, bool isRed);
   bool MeetsHeroRequirements(const std::vector<std::shared_ptr<Character>>& selectedHeroes) const;
   /// Takes the heroes who would earn no experience.

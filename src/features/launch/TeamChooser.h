@@ -29,7 +29,7 @@ class TeamPortraitContentCell : public ScrollViewContentCell, public engine::Foc
   void OnFocusLost() override { SetTeamContextMenuActive(false); }
 
   void SetTeam(std::shared_ptr<Team> team, const std::vector<QxGukey>& busyCharacterIDs);
-  /// Replaces the heroes until the player taps elsewhere.
+  /// The menu covers the heroes until the player taps elsewhere.
   void SetTeamContextMenuActive(bool active);
 
  private:
@@ -46,7 +46,7 @@ class TeamPortraitContentCell : public ScrollViewContentCell, public engine::Foc
 /// The player's saved teams. Deleted teams stay visible and can be restored until `RemoveDeletedTeams` is called.
 class TeamChooser : public engine::Component, public ItemsOf<TeamPortraitContentCell, std::shared_ptr<Team>> {
  public:
-  /// Called when the equipment of the team's heroes is loaded.
+  /// Receives the selected team, after the equipment of its heroes is loaded.
   using TeamSelectFunc = std::function<void(const std::shared_ptr<Team>& team)>;
 
   void Bind(engine::Binding& bind) override;
