@@ -30,7 +30,7 @@ void LeaderboardScrollViewDataSource::loadLeaderboard(const std::string& leaderb
       scrollViewContentController_->SetCells(engine::Prototype<GuildLeaderboardContentCell>(), this);
     scrollViewContentController_->SetIsLoading(true);
   }
-  // Names are loaded by now, except for players and guilds that no longer exist.
+  // When this is called, names are loaded, except for players and guilds that no longer exist.
   const auto tell = [this](engine::Callbacks<>& loaded, LeaderboardMode mode) {
     return Bound(this, [this, &loaded, mode](const LeaderboardDataSource&, bool) {
       loaded();
