@@ -23,7 +23,7 @@ void ServerNotificationsManager::LocalPlayerDidLogin() {
   Keep<QxAccount_AccountVIPLevelUpMessage>();
   Keep<QxAccount_CorvaneRaidVIPLevelUpMessage>();
   Keep<QxGuild_LevelUpMessage>();
-  // The account must be updated first, so that it knows the new guild.
+  // Fired after the account has loaded the new guild, whose name the notification shows.
   WhileLoggedIn(EventManager::Listen<GuildMembershipChanged>([this](const GuildMembershipChanged& event) {
     const bool isFounder = account_.Get<AccountGuild>().guildLeaderGukey() == account_.KesplayerGukey().ToString();
     if (event.added && isFounder) return;

@@ -43,7 +43,7 @@ class NotificationsManager : public FeatureManager {
   Notif NextNotifThat(Accepts accepts, NotificationsPriority least = NotificationsPriority::Low) {
     return TakeFirst(accepts, least);
   }
-  /// Removes and returns all matching notifications by priority, newest first.
+  /// Removes and returns all matching notifications by priority. Within a priority, the newest comes first.
   std::vector<Notif> AllNotifsWithTypes(const Kinds& types) {
     std::vector<Notif> found;
     for (auto& queue : queues_) {
@@ -83,7 +83,7 @@ class ClientNotificationsManager final : public NotificationsManager<EventManage
   void Start(const LoginAccountData& login) override;
 };
 
-/// Notifications of the server. Only the newest ones with normal priority are kept.
+/// Notifications of the server. Of those with normal priority, only the newest are kept.
 class ServerNotificationsManager final : public NotificationsManager<QxNetMessageBase> {
  public:
   static constexpr std::size_t MAX_SERVER_NOTIFS = 3;  ///< one more can be waiting
