@@ -101,7 +101,7 @@ void BuildingController::ShowLevel(const Building& building) {
   const GameData& data = GameData::Current();
   NullSafeSetTextFromLoc(nameText_, data.buildingsData[buildingKey_].GetOr("displayNameID", ""));
   const Row level = data.buildingLevelsData.Find(buildingKey_ + '_' + std::to_string(building.GetLevel()));
-  if (!level) return;  // already reported by the check for locked levels
+  if (!level) return;  // reported by `IsLocked`
   const std::string image = level.GetOr("image", "");
   SafeSetActive(levelImage_, !image.empty());
   if (levelImage_ && !image.empty()) levelImage_->SetSprite("outpost-dynamic/" + image);

@@ -29,10 +29,11 @@ class BuildingController : public engine::Component {
   void OnEnabled() override { RefreshDisplay(); }
 
   void RefreshDisplay();
-  /// Acts like a tap. The callback receives the screen that opens.
+  /// Opens the building like a tap. The callback receives its screen. It is not called for dialogs, the barracks and
+  /// the store.
   void DoClick(OnBuildingOpened callback = nullptr);
 
-  /// Returns true if the building does not exist yet. The player is then told the requirements, or can build it.
+  /// Returns true if the building is not built yet. The player is then told the requirements, or can build it.
   static bool HasToBeBuilt(const std::string& buildingKey);
 
   const std::string& BuildingKey() const { return buildingKey_; }
