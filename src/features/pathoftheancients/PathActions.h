@@ -6,13 +6,14 @@
 
 namespace corvane {
 
-/// The player's actions on the path. They open dialogs and screens themselves. The server then sends the new state.
+/// The player's actions on the path. They open dialogs and screens themselves. `PathOfTheAncientsData` is updated
+/// afterwards.
 struct PathActions {
   /// Chooses a team and fights for the node.
   static void Fight(const PathNode& node);
   /// Returns to the last camp after the player has confirmed.
   static void FallBack();
-  /// Starts the path again with the next rank.
+  /// Starts the path again with the next rank after the player has confirmed. `onBegun` is only called on success.
   static void BeginNextRank(std::function<void()> onBegun);
 };
 

@@ -22,7 +22,7 @@ class PathOfTheAncientsData final : public FeatureManager {
   explicit PathOfTheAncientsData(ClientAccountData&) {}
   void LocalPlayerDidLogin() override;
   void setPlayerData(QxPathOfTheAncients_PlayerData playerData);
-  /// Always calls back, after the state was updated.
+  /// Always calls back. After success, the state is already updated.
   void RequestState(TapShieldType shield, std::function<void(bool success)> callback = nullptr);
 
   /// False until the server has sent the first state.

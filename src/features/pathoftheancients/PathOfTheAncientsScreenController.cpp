@@ -201,7 +201,7 @@ engine::Routine PathOfTheAncientsScreenController::ScrollToLastCheckpoint() {
   co_await engine::NextFrame();  // wait for the layout
   const auto node = std::ranges::find_if(nodes_, [this](const Node& one) { return one.data.GlobalID() == camp_; });
   if (node == nodes_.end()) co_return;
-  // When aligned to an edge, also show a part of the next node.
+  // When aligned to an edge, keep the usual space between nodes there.
   const float view = Alignment("conquest_scroll_view_alignment"),
               target = Alignment("conquest_scroll_target_alignment");
   const auto* strip = baseLayoutGroup_->Get<engine::LayoutGroup>();

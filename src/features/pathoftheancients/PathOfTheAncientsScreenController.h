@@ -16,7 +16,8 @@ class Slider;
 
 namespace corvane {
 
-/// "PathOfTheAncients": all nodes of the path from left to right. Alternative nodes of a fork are stacked.
+/// "PathOfTheAncients": all nodes of the path from left to right. The nodes of a fork are stacked. The player must win
+/// all of them, each with other heroes.
 class PathOfTheAncientsScreenController final : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
