@@ -124,7 +124,7 @@ void QuestDialogController::ShowTabs() {
 
 void QuestDialogController::SetInitialTab(const std::string& tabData) {
   const auto keys = Split(tabData, ':');
-  // Links can be older than the tabs.
+  // Ignore links to tabs that are missing or hidden.
   if (keys.empty() || std::ranges::none_of(tabButtonGroup_->tabButtonList, [&](const auto& tab) {
         return EqualsIgnoringCase(tab->tabData, keys[0]) && tab->Object().ActiveSelf();
       }))

@@ -25,7 +25,7 @@ struct QuestInstance {
   bool hasSeenStory = false;
   bool isClaimed = false;  ///< rewards were requested, but the server has not confirmed them yet
 
-  // Used by widgets of story quests. Reset at login.
+  // Used by widgets of story quests. Not saved.
   bool viewedHudInfo = false;
   bool viewedSummary = false;
 

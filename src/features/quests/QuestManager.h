@@ -35,7 +35,7 @@ class QuestManager final : public FeatureManager {
   // --- one quest ---
   /// Returns null if the player does not have this quest yet.
   Quest GetQuestInstanceForKey(std::string_view key) const;
-  /// Returns null only if the quest does not exist.
+  /// Returns null only if the quest does not exist or is invalid.
   Quest getOrMakeQuestInstance(std::string_view key);
   QuestInstanceState GetStateForQuest(std::string_view key) const;
   bool GetLiveStateForQuest(std::string_view key) const;
@@ -59,11 +59,12 @@ class QuestManager final : public FeatureManager {
   void CheckAndScoreLocalObjective(QxQuest_ObjectiveType objective, std::string_view argument0 = {},
                                    std::string_view argument1 = {});
   void SetClientQuestComplete(std::string_view key);
-  /// Sends quests that were completed on the client to the server. Returns false if there are none. If the server
-  /// refuses them and the player wants to retry, calls `onAnswer(true)`, or sends them again if there is no callback.
+  /// Sends quests that were completed on the client to the server. Returns false if there are none. After success,
+  /// calls `onAnswer(false)`. If the server refuses them and the player wants to retry, calls `onAnswer(true)`, or
+  /// sends them again if there is no callback.
   bool SyncLocalClientSideQuestStateToServer(std::function<void(bool wasError)> onAnswer = nullptr);
 
-  /// `rewards` is null if there was nothing to claim.
+  /// `rewards` is null if there was nothing to claim. Not called if the request fails.
   using OnQuestRewardsClaimedCallback = std::function<void(const Quest&, const QxReward_RewardDefinition* rewards)>;
   void ClaimQuestRewards(const Quest& quest, OnQuestRewardsClaimedCallback callback = nullptr);
 

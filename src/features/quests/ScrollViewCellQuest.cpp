@@ -86,7 +86,7 @@ void ScrollViewCellQuest::ShowProgress() {
   NullSafeSetTextFromLoc(objectiveCountText_, "questui_objectiveCount", {done, wanted});
 }
 
-/// Shows the active timespan if there are several.
+/// Counts down to the end of the timespan that is active now.
 void ScrollViewCellQuest::ShowExpiration(const std::string& timespans) {
   SafeSetActive(expiresText_, false);
   auto& timer = Object().GetOrAdd<UpdatingTimerText>();

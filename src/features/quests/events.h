@@ -43,7 +43,7 @@ struct AchievementEvent : EventManagerEvent {
   std::string achievementID;
 };
 
-// --- added to the client's notifications, not fired ---
+// --- added to the client's notifications; the map decides when to show them ---
 struct AutoShowStoryDialogEvent : QuestEvent {
   explicit AutoShowStoryDialogEvent(std::shared_ptr<QuestInstance> quest, bool allowCancel = true)
       : QuestEvent(std::move(quest)), allowCancel(allowCancel) {}
