@@ -31,7 +31,7 @@ class QxTask : public Tracked {
 
   const std::vector<QxGukey>& GetParticipants() const { return participantIDs_; }
   bool ContainsParticipant(const QxGukey& id) const { return std::ranges::count(participantIDs_, id) > 0; }
-  /// Adds the participants that the player still has. Returns false if one is gone.
+  /// Fills `heroes` with the participants that the player still has. Returns false if one is gone.
   bool GetParticipantHeroes(std::vector<std::shared_ptr<Character>>& heroes) const;
 
   /// Offers to finish the task for this amount of hard currency. Players with too little are sent to the store.
@@ -89,7 +89,7 @@ class QxBattleTask final : public QxTask {
 enum class RaidSegmentStatus : std::int32_t { PRECOMPUTING, UNRAIDED, INPROGRESS, RAIDED };
 
 /// A raid: repeats the battle of a node in the background. The server divides it into segments with one battle each,
-/// which are completed by the clock. It also keeps the state and sends changes to `UpdateTask`. The region owns the
+/// which are completed by the clock. It also keeps the state; changes arrive through `UpdateTask`. The region owns the
 /// task; callbacks that wait for an answer keep it alive.
 class QxRaidTask : public QxTask, public std::enable_shared_from_this<QxRaidTask> {
  public:

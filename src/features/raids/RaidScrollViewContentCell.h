@@ -37,7 +37,7 @@ class RaidScrollViewContentCell : public ScrollViewContentCell {
  protected:
   const QxRaidTask::Segment* Segment() const;  ///< null if there is no segment
   RaidSegmentStatus Status() const;            ///< requires a segment
-  /// Assigns and clears the row.
+  /// Prepares the row for another battle.
   void Begin(std::size_t index, const OnSell& onSell);
   /// Items can be sold once the raid is over.
   void AllowToSell(bool isOver);
