@@ -23,7 +23,7 @@ struct CalendarRewardTableEntry {
 /// The days of a calendar.
 class CalendarRewardTable {
  public:
-  /// Creates the table on first use. Only the latest version of each calendar is kept.
+  /// Creates the table on first use. Only the last requested version of each calendar is kept.
   static std::shared_ptr<const CalendarRewardTable> getTable(const std::string& calendarId, std::int32_t version);
 
   CalendarRewardTable(std::string calendarId, std::int32_t version);
@@ -41,7 +41,8 @@ class CalendarRewardTable {
   static inline std::map<std::string, std::shared_ptr<const CalendarRewardTable>> _parsedTables;
 };
 
-/// Rewards for daily logins. The server grants them and sends the state of the calendars at each login.
+/// Rewards for daily logins. Requested at each login once the story has unlocked the calendars. The server grants them
+/// and answers with the state of all calendars.
 class DailyLoginRewardsManager final : public FeatureManager {
  public:
   enum class CalendarTypes : std::int32_t { NONE, DAILY, NEWPLAYER, LAPSED };

@@ -19,7 +19,7 @@
 namespace corvane {
 namespace {
 
-/// Heroes that are given early in the story and need no floating text.
+/// Heroes that are given early in the story. They float up as texts, like small rewards.
 constexpr std::string_view dontFloatyHeroes[] = {"paladin_fire", "monk_fire", "pistoleer_water", "minotaur_nature"};
 
 bool Floats(const QxCurrency_Pair& pair) {

@@ -15,8 +15,8 @@ class RewardItemPanel;
 
 enum class ItemRewardDialogStyle : std::int32_t { Default, Voucher, Mission, Story, Combat, NeverFloaty, AllFloaty };
 
-/// "ItemRewardDialog": shows rewards that the server has granted. Large rewards get tiles and can be marked for sale.
-/// Small ones float up as texts, and the dialog closes itself.
+/// "ItemRewardDialog": shows rewards that the server has granted. Large rewards get tiles, and some styles let the
+/// player mark them for sale. Small ones float up as texts, and the dialog closes itself.
 ///
 ///   Director().PushDialogWithKey("ItemRewardDialog", [rewards](ItemRewardDialog& dialog) {
 ///     dialog.show(rewards, ItemRewardDialogStyle::Default);

@@ -19,15 +19,15 @@ namespace corvane {
 
 class StarWidget;
 
-/// Shows any reward by its key, or an offer of the store, with icon, name, quantity and stars. All parts are optional
-/// in templates. A button that calls "OnClickReward" shows details.
+/// Shows any reward by its key, or an offer of the store, with icon, name, quantity and stars. Templates can omit most
+/// parts. A button that calls "OnClickReward" shows details.
 class RewardItemVis : public engine::Component, public IToolTipXInjectable {
  public:
   void Bind(engine::Binding& bind) override;
   void InjectTTX(ToolTipXController& controller) override { toolTip_ = &controller; }
 
-  /// A `starLevel` of -1 uses the item's natural stars. An empty `subText` shows the set bonus. Returns false for
-  /// unknown keys.
+  /// A `starLevel` of -1 uses the item's natural stars. An empty `subText` shows the set bonus. Returns false for keys
+  /// without a picture, such as unknown ones.
   virtual bool SetRewardByKey(const std::string& itemKey, std::int32_t starLevel = -1, std::int32_t quantity = 1,
                               const std::string& subText = {});
   void SetRewardAsOfferID(const QxStore_OfferItem& offer);

@@ -25,7 +25,7 @@ class MainHudTimedRewardsController final : public HudIcon {
   void OnCreated() override;
   void OnEnabled() override;
 
-  /// Receives the reason if the group could not be started.
+  /// Receives the reason if the group could not be started. Not called if the server does not answer.
   using OnStarted = std::function<void(bool success, const std::string& failReason)>;
   static void StartRewardGroup(const std::string& group, OnStarted callback, bool showDescriptiveErrors);
 
