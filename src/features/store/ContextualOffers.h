@@ -14,7 +14,7 @@ namespace corvane {
 class ContextualOffers final : public FeatureManager {
  public:
   using ContextualOfferTriggeredCallback = std::function<void(const std::string& contextualOfferID)>;
-  /// Called when the player has closed the offer.
+  /// Called after the player has bought, declined or closed the offer.
   using OnHandleContextualOfferComplete = std::function<void()>;
 
   explicit ContextualOffers(ClientAccountData&) {}
@@ -29,7 +29,7 @@ class ContextualOffers final : public FeatureManager {
 
   /// Shows the next waiting offer if enough time has passed.
   bool HandleContextualOfferScheduled();
-  /// These offers are not sold elsewhere before they were shown.
+  /// True if the offer is waiting to be shown. Until then it is not sold elsewhere.
   bool IsScheduled(std::string_view contextualOfferID) const;
 
  private:

@@ -27,7 +27,7 @@ bool ShowPicture(const engine::Ref<engine::Image>& image, const std::string& bun
   return true;
 }
 
-/// Hides the line if there is no text for the key.
+/// Hides the label if the key is empty.
 void ShowWords(const engine::Ref<engine::Text>& label, const std::string& key) {
   SafeSetActive(label, !key.empty());
   if (!key.empty()) NullSafeSetTextFromLoc(label, key);

@@ -224,8 +224,8 @@ void InAppPurchasesManager::Finish(Pending pending, Result result) {
 
 std::string getLocalizedIAPPrice(const QxStore_OfferItem& offer) {
   const auto* product = LocalPlayer().Get<InAppPurchasesManager>().ProductForProductID(offer.iapProductID);
-  return product ? ReplaceAll(product->priceText, "₪", "ILS")
-                 : std::string();  // the game's fonts do not have this sign
+  // The game's fonts do not have the shekel sign.
+  return product ? ReplaceAll(product->priceText, "₪", "ILS") : std::string();
 }
 
 }  // namespace corvane

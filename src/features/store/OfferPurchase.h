@@ -14,11 +14,12 @@ class StorePurchaseConfirmDialog;
 struct PurchaseOptions {
   /// Goods from the contextual store are delivered immediately. Others can be vouchers.
   QxStore_PurchaseContext context = QxStore_PurchaseContext::Store;
-  /// Overrides the offer's dialog. Empty uses the default dialog.
+  /// Replaces the dialog named by the offer, only for game currencies. Empty uses the default dialog.
   std::optional<std::string> confirmDialogName = {};
-  bool showConfirmDialog = true;  ///< offers for real money always show a dialog
+  bool showConfirmDialog = true;  ///< only for real money: false uses the default dialog instead of the offer's own
   std::string nameKey = {};       ///< name in the confirmation; empty uses the offer's name
-  /// Called at the end. Not called if no purchase was attempted.
+  /// Called after the purchase. Not called if nothing was attempted, if the player cancels the payment, or after
+  /// purchases with real money in the contextual store.
   std::function<void(bool success)> onResponse = {};
 };
 

@@ -27,7 +27,7 @@ std::string GetCurrencyPriceStringForOffer(const QxStore_OfferItem& offer);
 /// Returns the time until daily, weekly or monthly offers are renewed.
 TimeSpan GetTimeUntilNextOfferRefresh(QxStore_OfferRefreshType refreshType);
 
-/// Describes the limit of an offer. With `closely`, limits for several times a day are shown per day.
+/// Describes the limit of an offer. With `closely`, limits for some hours are converted to a limit per day.
 std::string GetLimitText(const QxStore_OfferItem& offer, bool closely = false);
 /// Describes when a sold-out offer is renewed, or returns an empty text if unknown. If that time has passed, requests
 /// the catalogue.

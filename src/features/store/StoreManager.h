@@ -18,7 +18,7 @@ namespace corvane {
 /// id of an offer instead.
 class StoreManager final : public FeatureManager {
  public:
-  /// Fired after the catalogue was requested, even if the request failed.
+  /// Fired when a request for the catalogue has ended, even if it failed.
   struct Updated : EventManagerEvent {};
   static constexpr std::int64_t INVALID_ORIGINAL_PRICE_AMOUNT = -1;
 
@@ -45,7 +45,7 @@ class StoreManager final : public FeatureManager {
   // --- contextual offers, which are sold for a limited time in their own dialog ---
   const QxStore_ContextualOffer* GetContextualOfferForOfferID(std::string_view offerID) const;
   const QxStore_ContextualOffer* GetContextualOfferByID(std::string_view contextualOfferID) const;
-  /// True if the offer has its own period, even a past one.
+  /// True if the offer has its own period, even a past one, and purchases are left.
   bool HasContextualOfferForOfferID(std::string_view offerID) const;
   std::vector<const QxStore_ContextualOffer*> ContextualOffers() const;
   /// Returns the id of the offer that it sells.

@@ -16,7 +16,7 @@ void PresentStore(const std::string& shopKey, const std::string& categoryKey, st
 /// Opens the shop that the table of links defines for the current screen.
 void PresentStoreForCurrentScreen();
 
-/// Receives whether something was bought.
+/// Receives whether something was bought. Not called after purchases with real money.
 using OnStoreContextualPurchaseResponse = std::function<void(bool success)>;
 void PresentStoreContextualDialog(const std::string& dialogName, const std::string& shopKey,
                                   OnStoreContextualPurchaseResponse onResponse = nullptr);
@@ -24,7 +24,7 @@ void PresentStoreContextualDialog(const std::string& dialogName, const std::stri
 bool PresentStoreContextualDialogForCurrencyID(const std::string& currencyID,
                                                OnStoreContextualPurchaseResponse onResponse = nullptr);
 bool HasContextualOfferForCurrency(const std::string& currencyID);
-/// Closes the shop and its dialogs, for code that immediately uses the purchase.
+/// Closes the contextual shop and the dialogs above it, for code that immediately uses the purchase.
 void CloseStoreContextualDialog();
 
 /// Controls the next opening of the store for a tutorial.

@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-/// Fired after a purchase in the contextual store.
+/// Fired after a successful purchase in the contextual store.
 struct StoreOfferRequestCompletedMessage : EventManagerEvent {
   explicit StoreOfferRequestCompletedMessage(bool success) : success(success) {}
   bool success;
