@@ -30,7 +30,7 @@ struct Shards {
 /// currencies. Can report shards whose offer is missing.
 std::vector<Shards> HeldShards(std::string_view prefix, bool reportsMissingOffers = false);
 
-/// A kind of shards in a list, with its amount and the way to its summon.
+/// A kind of shards in a list, with its amount and a button for the summon.
 class ShardsContentCell : public ScrollViewContentCell {
  public:
   void Bind(engine::Binding& bind) override;
@@ -61,7 +61,7 @@ class ShardsDialogController : public ScreenDialogController, public IShardsDial
 
  protected:
   virtual void ShowShards() = 0;
-  /// For the cells. The caller sets its callback after the dialog was created.
+  /// Returns a callback for the cells. The callback of the dialog itself can be set later.
   OnSelected TellSelected();
 
  private:

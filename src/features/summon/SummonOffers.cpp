@@ -93,7 +93,7 @@ void SummonScreen_ItemsPanel::SetEnableSelection(bool enable) {
   for (const auto& offer : offers_) offer->Button().SetInteractable(enable);
   if (shardButton_) shardButton_->SetInteractable(enable);
   if (enable) ShowShardButton();          // the last shards may have been used
-  if (enable) ConfigureCurrencyOffers();  // disabled buttons do not change
+  if (enable) ConfigureCurrencyOffers();  // keeps buttons of missing offers disabled
 }
 
 void SummonScreen_ItemsPanel::OpenShards() {

@@ -19,7 +19,7 @@ class SummonScreenBase : public ScreenController, public IGuidedScreen {
   /// Selects the offer of the button with this name.
   void NavigateToSubscene(const std::string& buttonName, const std::string& extraData,
                           std::function<void()> onDone) override;
-  /// Ignored during a summon, like the button: nobody else would show its answer.
+  /// Does nothing during a summon, because only this screen shows the answer.
   bool OnBackButtonClicked() override { return isBusy_ || ScreenController::OnBackButtonClicked(); }
   void SummonNext(const std::string& heroKey) override { tutorialFakeSummonHeroID = heroKey; }
 
