@@ -27,9 +27,10 @@ class CreateTeamDialogController : public BasicDialogController {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Updates `prevTeam` with these heroes, or creates a new team if it is null.
+  /// Saves these heroes as a new team. If another team already has the name, the player can update `prevTeam` instead,
+  /// or that other team if `prevTeam` is null.
   void Init(std::vector<QxGukey> selectedCharacters, std::shared_ptr<Team> prevTeam, NameTeamDelegate result);
-  /// Only changes the name of the existing team. Returns false if there is none.
+  /// Renames `prevTeam` instead of creating a team. Returns false if it is null.
   bool SetRenameMode();
 
   void DialogDidConfirm() override;

@@ -16,7 +16,7 @@ class TeamSaveConfirmDialogController : public BasicDialogController {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Not called if the player cancels.
+  /// `callback` is not called if the player cancels.
   void Init(const std::string& teamName, ConfirmSaveDelegate callback);
   void DialogDidConfirm() override;  ///< keeps both teams
   void dialogDidUpdate();
