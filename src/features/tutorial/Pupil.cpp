@@ -34,7 +34,8 @@ Step AnswerDialog() {
   return [dialog = engine::Ref(dialog)] { dialog->DialogDidCancel(); };
 }
 
-/// Attacks where the script leaves the choice to the player: taps the first unit that the selected ability can target.
+/// Attacks where the script leaves the choice to the player: taps the units in turn until the selected ability accepts
+/// one as its target.
 Step Strike() {
   const MissionInstanceVisualizer* screen = BattleOnScreen();
   if (!screen || !screen->getMissionInstance()->acceptingUserClicks()) return nullptr;

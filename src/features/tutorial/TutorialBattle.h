@@ -13,8 +13,8 @@ MissionInstanceVisualizer* BattleOnScreen();
 /// Ignores taps on units of the current battle, if any.
 void IgnoreCharacterTaps(bool ignore);
 
-/// Starts the battle of a map node with the given heroes of the player. It replaces the current battle, if any.
-/// Otherwise `leaveScreens` closes the present screens once the loading screen covers them.
+/// Starts the battle of a map node with the given heroes of the player. `leaveScreens` closes the present screens once
+/// the loading screen covers them. By default, the current battle is closed, if any.
 void LaunchTutorialBattle(const std::string& regionKey, const std::string& nodeKey,
                           const std::vector<std::string>& requiredHeroes, std::function<void()> leaveScreens = {});
 

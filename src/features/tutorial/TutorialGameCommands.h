@@ -8,7 +8,7 @@ namespace corvane {
 
 class CharacterBillboard;
 
-// --- current battle; without one these do nothing ---
+// --- battles; commands for the current battle do nothing without one ---
 
 /// A unit, given by its position.
 struct TutorialUnit {
@@ -124,14 +124,14 @@ struct TutorialCommand_ModifyWorldMap final : TutorialCommandBase {
   Outcome Execute(TutorialInstance&) const override;
 };
 
-/// Moves the camera of the map to the next object of the script.
+/// Moves the camera of the map to an element. Ignores `focusOffScreenObject` if it is already near the centre.
 struct TutorialCommand_ModifyCamera final : TutorialCommandBase {
   std::string focusObject, focusOffScreenObject;
   void Describe(Fields& f) override;
   Outcome Execute(TutorialInstance&) const override;
 };
 
-// --- dialogs; the script waits until they are closed ---
+// --- dialogs; the script waits until a conversation is closed ---
 
 struct TutorialCommand_PlayDialogSequence final : TutorialCommandBase {
   std::string sequenceID;
@@ -158,7 +158,7 @@ struct TutorialCommand_ShowQuestInfo final : TutorialCommandBase {
   Outcome Execute(TutorialInstance&) const override;
 };
 
-// --- server requests; the script waits until they succeed ---
+// --- server; the script waits until its requests succeed ---
 
 struct TutorialCommand_StartTimedRewardGroup final : TutorialCommandBase {
   std::string groupID;

@@ -103,7 +103,7 @@ constexpr const auto& XmlNames(TutorialCommand_HighlightEntity::HideConditionTyp
 /// Returns the billboard of the first unit of this kind in either team, or null.
 CharacterBillboard* MarkerOf(std::string_view heroKey);
 
-/// Shows a text. It has a button unless it ends after a time.
+/// Shows a text. Without a duration it always has a button.
 struct TutorialCommand_ShowTooltip final : TutorialCommandBase {
   float duration = 0;
   std::string position, tooltipTextID, buttonTextID;

@@ -14,8 +14,6 @@ struct TutorialHighlight;
 /// cannot release a later command:
 ///
 ///   dialog.onConfirmed = Bound(run.held.get(), [held = run.held.get()] { held->Release(); });
-///
-///   dialog.onConfirmed = Bound(run.held.get(), [held = run.held.get()] { held->Release(); });
 struct TutorialHeld : Tracked {
   /// The script continues in the next step.
   void Release() { isReleased = true; }

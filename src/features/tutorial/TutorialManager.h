@@ -11,8 +11,6 @@ namespace corvane {
 /// started by `QuestTutorialEvent`, or directly:
 ///
 ///   TutorialManager::Instance().PlayTutorial("first_battle");
-///
-///   TutorialManager::Instance().PlayTutorial("first_battle");
 class TutorialManager final : public RunningTutorials, public Tracked {
  public:
   TutorialManager();
@@ -29,7 +27,7 @@ class TutorialManager final : public RunningTutorials, public Tracked {
 
   bool ScriptIsActive() const override { return !tutorialInstances_.empty(); }
   std::vector<std::string> ActiveScriptList() const;
-  /// Removes items from the account that the server took back after a tutorial.
+  /// Removes items from the account that the server has taken away during or after a tutorial.
   static void RemoveFromAccount(const std::vector<QxGukey>& heroes, const std::vector<QxGukey>& equipment);
   /// Reports an event of the script to the telemetry.
   static void ReportTutorial(const TutorialInstance& run, const std::string& event);
