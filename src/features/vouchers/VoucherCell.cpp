@@ -59,7 +59,7 @@ void VoucherCell::SetVoucher(const VoucherManager::Record& voucher) {
   SafeSetActive(rewardFragmentIcon_, content.isFragment);
   SafeSetActive(stars_, content.stars > 0);
   if (stars_) stars_->SetStars(content.stars, 0, StarRankWidgetColor::Normal);
-  // Vouchers without a picture show that of the sender.
+  // If the content has no picture, the voucher can name an icon. Ids of players are not icons.
   const bool hasIcon = !its.iconName.empty() && !QxGukey::IsGukey(its.iconName);
   SafeSetSpriteAsync(rewardImage_, content.image.empty() ? "atlas-items" : content.bundle,
                      !content.image.empty() ? content.image

@@ -74,7 +74,7 @@ void ClaimVoucher(const Record& voucher) {
     return BuyInventoryCapacityDialogPresenter::ConsiderPresentBuyInventoryDialog(
         content.inventory, voucher->itemQuantity, [voucher] { Open(voucher); });
   if (voucher->voucherType != QxVoucher_VoucherType::SpecialPerk) return Open(voucher);
-  // Its time starts immediately.
+  // Ask first, because the time of the perk starts immediately.
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "voucher_redeem_confirm_title",
        .message = Localized("voucher_redeem_confirm_message", {content.name}),
