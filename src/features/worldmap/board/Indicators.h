@@ -16,8 +16,8 @@ Row FindIndicator(std::string_view locationID);
 struct MapIcon {
   std::string bundle, icon;
 };
-/// Returns the possible icons over a place: currencies available during their festival, and the row above. If one has a
-/// higher priority, only that one is returned.
+/// Returns the possible icons over a place: currencies available during their festival, and that of the row above. A
+/// positive priority of the row hides the currencies. A negative one hides the row if there are currencies.
 std::vector<MapIcon> FindIcons(std::string_view locationID, std::span<const std::string> festivalCurrencies);
 
 }  // namespace corvane

@@ -59,7 +59,7 @@ class RiftRegionBillboard : public engine::Component {
   void ShowCompleteButton();
   void ShowViewProgressButton(float progress);
   void ShowProgress(float progress);
-  /// Also shows a marker while the place is outside of the display.
+  /// Shows the marker of an airship if `isOut` is set. It stays at the edge while the place is outside of the display.
   void PlaceAirshipOverlay(bool isOut);
   void ShowStatusText();
 

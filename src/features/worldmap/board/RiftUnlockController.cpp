@@ -50,7 +50,7 @@ void RiftUnlockController::Bind(engine::Binding& bind) {
 
 void RiftUnlockController::OnCreated() {
   if (riftOn) riftOn->onClick.Add([this] { OnClick(); });
-  // Hide places without a screen.
+  // Hide places whose screen does not exist.
   if (!onClickScreenKey.empty() && std::ranges::count(engine::Templates::Keys(), onClickScreenKey) == 0)
     return Object().SetActive(false);
   SafeSetActive(riftOn, false);

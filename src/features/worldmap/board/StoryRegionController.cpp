@@ -115,7 +115,7 @@ void StoryRegionController::CheckProgress() {
                 LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted() && region->completedDifficulties.empty());
 }
 
-/// A region opens after the first victory in the previous one.
+/// A region opens after the first difficulty of the previous one.
 RiftUnlockController::LockedTexts StoryRegionController::GetUnlockMessageAndTitle() const {
   std::string before;
   for (const Row region : GameData::Current().storyRegionData) {

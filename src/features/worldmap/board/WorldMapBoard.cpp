@@ -259,7 +259,7 @@ void WorldMapBoard::OnPlaced(const Wish& wish, std::int32_t location) {
 // --- creating and removing regions ---
 
 void WorldMapBoard::SpawnRegion(const Region& region, engine::SceneObject& location) {
-  // the map may have changed during the request
+  // The map may have changed during the request.
   if (ExploreControllerForID(region->regionID)) return;
   if (LocalPlayer().Get<WorldMap>().GetActiveRegionForID(region->regionID) != region) return;
   const std::string view = region->WorldViewPrefab();

@@ -32,7 +32,7 @@ class WorldMapBoard : public engine::Component {
  public:
   /// The board of the process, which outlives the map's screen.
   static KeptBoard& Kept();
-  /// Checks whether the quest in this setting is completed.
+  /// True if the reward of the quest in this setting was claimed, or if the setting is empty.
   static bool GateIsOpen(std::string_view tunable);
 
   void Bind(engine::Binding& bind) override;
@@ -74,7 +74,7 @@ class WorldMapBoard : public engine::Component {
     Region region;
     std::int32_t location;
   };
-  /// Requests the server to store the places of regions.
+  /// Asks the server to store the places of regions.
   void PlaceRegions(std::vector<Wish> wishes);
   void OnPlaced(const Wish& wish, std::int32_t location);
   void SpawnRegion(const Region& region, engine::SceneObject& location);

@@ -172,7 +172,7 @@ struct WorldMapScreenController::Subscene {
       if (onDone) onDone();
     }
     void Push(const char* screenKey) const { ScreenDirector::Director().PushScreenWithKey(screenKey, Whole()); }
-    /// For callbacks after the screen was loaded.
+    /// Returns `onDone`, or a function that does nothing.
     std::function<void()> Whole() const {
       return onDone ? onDone : [] {};
     }

@@ -55,7 +55,7 @@ class ParallaxLayer : public engine::Component {
 };
 
 /// Moves endlessly around its place, or drifts and returns on the other side. Updated in every other step, which is not
-/// noticeable and saves half of the pictures.
+/// noticeable and halves the drawing.
 class Floating : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -24,7 +24,7 @@ class BasicRegionCell : public ScrollViewContentCell {
   virtual void SetTemple(const std::string& regionKey);
   void SetDifficultiesLabel(std::string_view textKey);
   const std::string& GetRegionKey() const { return regionKey_; }  ///< empty for headings
-  /// Acts like a tap on the node.
+  /// Opens the launch screen of a node if the player can enter.
   virtual void PlayMission(std::string_view nodeKey);
 
  protected:

@@ -17,7 +17,7 @@ namespace corvane {
 class QxRaidTask;
 
 /// Base of all regions. The world map updates the same object as long as the server sends it, so screens can keep it.
-/// Updates replace its nodes and tasks.
+/// Updates can replace its nodes and tasks.
 class BaseRiftRegion : public std::enable_shared_from_this<BaseRiftRegion> {
  public:
   /// Creates a region from its record, which updates also use.

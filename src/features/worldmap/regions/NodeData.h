@@ -17,10 +17,10 @@ struct NodeTypeData {
   static NodeTypeData Of(std::string_view nodeKey);
   static bool Has(std::string_view nodeKey);
 
-  std::string TitleKey;         // title
-  std::string Type;             // story, mine, treasure and others
-  std::string ItemDropsType;    // row in the table of drops
-  std::string MissionFileName;  // missionFixed
+  std::string TitleKey;
+  std::string Type;           // story, mine, treasure and others
+  std::string ItemDropsType;  // row in the table of drops
+  std::string MissionFileName;
   float CurrencyCostMult = 1;
   bool AllowContinue = false;
   bool ShowExtraButtons = false;

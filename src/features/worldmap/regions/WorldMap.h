@@ -104,7 +104,7 @@ class WorldMap final : public FeatureManager {
   template <class Suits>
   std::shared_ptr<BaseRiftRegion> Find(Suits suits) const;
   bool RemoveRegion(const QxGukey& id);
-  /// Updates the only mine or arena. Invalid records remove it.
+  /// Updates the only mine or arena, or removes it if the record is empty. Returns null if there is none afterwards.
   template <class Region>
   std::shared_ptr<Region> Replace(std::shared_ptr<Region>& region, const typename Region::Record& record);
   void StartRaids() const;
@@ -121,7 +121,7 @@ class WorldMap final : public FeatureManager {
   void UpdateMine(const QxWorldMap_ServerMineNode& record, std::shared_ptr<const EventManagerEvent> notif);
   /// Stores the notification until the map can show it.
   void Queue(std::shared_ptr<const EventManagerEvent> notif) const;
-  /// Also fires the event, after all others.
+  /// Fires the event at once. The map shows the notification after all others.
   void FireAndQueue(std::shared_ptr<const EventManagerEvent> notif) const;
 
   ClientAccountData& account_;

@@ -26,7 +26,7 @@ class StoryNodeCell : public ScrollViewContentCell {
 
   void SetNode(std::shared_ptr<StoryRegion> region, StoryRegion::Node node, int index);
   std::string GetNodeKey() const { return node_ ? node_->nodeKey : std::string(); }
-  /// True for the next node that the player has not won.
+  /// True for the last unlocked node, until the player has completed a difficulty.
   bool IsNodeNewlyUnlocked() const;
   /// Called by the button. Opens the launch screen if all conditions are fulfilled.
   void CheckRequirements();
@@ -45,7 +45,7 @@ class StoryNodeCell : public ScrollViewContentCell {
 
   std::shared_ptr<StoryRegion> region_;
   StoryRegion::Node node_;
-  int index_ = 0;  // in the difficulty
+  int index_ = 0;  // position in the difficulty
 };
 
 }  // namespace corvane

@@ -63,7 +63,7 @@ class StoryRegionView : public engine::Component, public CellsOf<StoryNodeCell> 
   void PlayAwaited();
   /// Replaces the view by the raid.
   void ShowRaid();
-  /// For developers: completes the region.
+  /// For testers: completes the region.
   void OnDebugSkipClicked() const;
 
   engine::Ref<engine::Text> title_;

@@ -18,13 +18,13 @@ class RegionGroupController : public RiftUnlockController {
   void OnCreated() override;
 
  protected:
-  /// Includes closed regions.
+  /// Can include closed regions.
   virtual std::vector<std::string> RegionKeys() const = 0;
   virtual void OpenNode(const std::string& regionKey, const std::string& nodeKey) = 0;
   virtual void OpenRaids() = 0;
-  /// Called after regions were added or removed.
+  /// Called after the regions or the story have changed.
   virtual void UpdateView() {}
-  /// Called when the player can enter.
+  /// Lets the player enter.
   void SetUnlocked();
 
  private:
@@ -34,7 +34,7 @@ class RegionGroupController : public RiftUnlockController {
   void Refresh();
 
   engine::Ref<MultiRaidBillboard> billBoard_;
-  bool isRaided_ = false;  ///< true during a raid and while its rewards are waiting
+  bool isRaided_ = false;  ///< true after the first raid, even when it has ended
 };
 
 }  // namespace corvane

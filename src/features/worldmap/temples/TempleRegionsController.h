@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-/// The place of a group of temples or dungeons. It opens together with the first one.
+/// The place of a group of temples or dungeons. It opens as soon as one of them is unlocked.
 class TempleRegionsController final : public RegionGroupController {
  public:
   void Bind(engine::Binding& bind) override;

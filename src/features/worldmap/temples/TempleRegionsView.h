@@ -35,7 +35,7 @@ class BaseTempleRegionsView : public ScreenController {
   virtual bool IsFilled() const { return true; }
   /// Returns the cell of a region, or null.
   virtual BasicRegionCell* FindCell(std::string_view regionKey) const = 0;
-  /// Requests a refresh while the screen is visible.
+  /// Requests a refresh, which waits until the screen is visible.
   void NeedsRefresh() { needsRefresh_ = true; }
   /// Shows the number of dungeon keys if an open region needs them.
   void ShowEventKeys();
@@ -73,7 +73,7 @@ class TempleRegionsView final : public BaseTempleRegionsView, public CellsOf<Tem
   std::vector<std::string> shownKeys_;
 };
 
-/// "TempleLostDungeon": the only open region of a group, with its floors in a row.
+/// "TempleLostDungeon": the open region of a group, or its first one if all are closed, with its floors in a row.
 class TempleRegionsView_SingleEvent final : public BaseTempleRegionsView {
  public:
   void Bind(engine::Binding& bind) override;
