@@ -1,6 +1,7 @@
 #include "account/ClientAccountData.h"
 #include "account/HeroCollection.h"
 #include "battle/units/Character.h"
+#include "engine/ui/Button.h"
 #include "features/heroes/HeroViewer.h"
 #include "features/store/StoreManager.h"
 #include "features/store/StoreOfferCell.h"
@@ -59,6 +60,21 @@ TEST_F(SummonJourney, ARefusedSummonIsReportedAndCanBeRepeated) {
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("summon1Button"));
   EXPECT_TRUE(game.Until([&] { return Has("okButton"); })) << log.Text();
+}
+
+TEST_F(SummonJourney, NoOtherOfferCanBeChosenDuringASummonEvenIfTheStoreChanges) {
+  const auto canChoose = [&] {
+    bool can = false;
+    game.Front().ForEachInChildren<SummonButtonOffer>(
+        [&](SummonButtonOffer& offer) { can |= offer.Button().CanBeUsed(); });
+    return can;
+  };
+  ASSERT_TRUE(canChoose());
+  ASSERT_TRUE(game.Tap("summon1Button"));
+  EventManager::Fire(StoreManager::Updated());
+  EXPECT_FALSE(canChoose()) << "the results would disappear and the screen would wait for them forever";
+  ASSERT_TRUE(game.Until([&] { return Has("okButton"); })) << log.Text();
+  EXPECT_TRUE(canChoose());
 }
 
 TEST_F(SummonJourney, ASummonUpdatesTheStore) {

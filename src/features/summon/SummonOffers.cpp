@@ -58,7 +58,9 @@ void SummonScreen_ItemsPanel::Bind(engine::Binding& bind) {
 void SummonScreen_ItemsPanel::OnCreated() {
   for (const auto& offer : offers_) offer->Button().onClick.Add([this, offer] { Select(*offer); });
   if (shardButton_) shardButton_->onClick.Add([this] { OpenShards(); });
-  Listen<StoreManager::Updated>([this](const auto&) { ConfigureCurrencyOffers(); });
+  Listen<StoreManager::Updated>([this](const auto&) {
+    if (isSelectionEnabled_) ConfigureCurrencyOffers();
+  });
   auto& store = LocalPlayer().Get<StoreManager>();
   store.HasAvailableOffers() ? ConfigureCurrencyOffers() : store.RequestOffers();
 }
@@ -90,9 +92,9 @@ void SummonScreen_ItemsPanel::SelectDefault() {
 }
 
 void SummonScreen_ItemsPanel::SetEnableSelection(bool enable) {
+  isSelectionEnabled_ = enable;
   for (const auto& offer : offers_) offer->Button().SetInteractable(enable);
   if (shardButton_) shardButton_->SetInteractable(enable);
-  if (enable) ShowShardButton();          // the last shards may have been used
   if (enable) ConfigureCurrencyOffers();  // keeps buttons of missing offers disabled
 }
 

@@ -55,6 +55,7 @@ class SummonScreen_ItemsPanel : public engine::Component {
   QxItem_InventoryType GetSummonOfferInventoryType() const { return inventoryType_; }
   /// Selects the first offer.
   void SelectDefault();
+  /// Disabled during a summon, since another choice would hide its results.
   void SetEnableSelection(bool enable);
 
  private:
@@ -70,6 +71,7 @@ class SummonScreen_ItemsPanel : public engine::Component {
   OnSelect onSelect_;
   std::string storeOfferID_;
   QxItem_InventoryType inventoryType_ = QxItem_InventoryType::Unknown;
+  bool isSelectionEnabled_ = true;
 };
 
 }  // namespace corvane
