@@ -41,7 +41,7 @@ class QuestManager final : public FeatureManager {
   bool GetLiveStateForQuest(std::string_view key) const;
   bool QuestBelongsToPlayersTutorialFlow(std::string_view key) const;
 
-  // --- many quests; badges ask for the counts in each frame ---
+  // --- many quests; badges ask for the counts every second ---
   /// Returns visible quests in the order in which they were added. Asking for active quests with `checkPrereqs` also
   /// starts all quests whose requirements are met.
   Quests GetQuestsWithState(QuestInstanceState state, bool checkPrereqs);

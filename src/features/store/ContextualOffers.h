@@ -10,7 +10,7 @@
 
 namespace corvane {
 
-/// Offers that the server shows to the player, either immediately or one by one on the main screen.
+/// Offers that the server shows to the player, either immediately or one by one in the outpost.
 class ContextualOffers final : public FeatureManager {
  public:
   using ContextualOfferTriggeredCallback = std::function<void(const std::string& contextualOfferID)>;

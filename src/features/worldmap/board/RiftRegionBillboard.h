@@ -46,7 +46,8 @@ class RiftRegionBillboard : public engine::Component {
  protected:
   static constexpr std::int32_t TICK_FRAME_DELAY = 60;
 
-  // Hooks for derived classes. All but the first and last are called every few steps and after changes of the region.
+  // Hooks for derived classes. The first and last are called in each step, the others every two seconds and after
+  // changes of the region.
   virtual void InternalUpdate();
   virtual void SyncBillboard();
   virtual void SetView();

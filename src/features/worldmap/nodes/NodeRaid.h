@@ -25,7 +25,7 @@ struct NodeRaid {
 
   void Begin() &&;
 
-  /// Waits for the simulated battles, then closes these screens and shows the raid.
+  /// Waits a few seconds for the simulated battles, then closes these screens and shows the raid.
   static void ShowStart(std::shared_ptr<QxRaidTask> raid, std::vector<engine::Ref<ScreenController>> left,
                         bool showsRaid = true, bool showsConquest = false);
 };
