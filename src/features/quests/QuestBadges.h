@@ -25,7 +25,7 @@ class QuestsCompletedCountControl final : public CountControl {
   std::string questSubTypeNameFilter_;
 };
 
-/// Tells that all quests of today are done, and counts down to the next ones.
+/// Tells the player that all quests of today are done, and counts down to the next ones.
 class QuestsEmptyDisplay final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -21,7 +21,7 @@ std::string GetOriginalPriceForIAP(float localizedPrice, std::string_view isoCur
                                    const QxStore_OfferItem& offer);
 /// Returns an empty text if the currency has no symbol.
 std::string_view GetCurrencySymbol(std::string_view isoCurrencyCode);
-/// For game currencies. Offers without a price are free.
+/// Returns the price in a game currency, or a text for free offers.
 std::string GetCurrencyPriceStringForOffer(const QxStore_OfferItem& offer);
 
 /// Returns the time until daily, weekly or monthly offers are renewed.

@@ -18,7 +18,7 @@ class Text;
 
 namespace corvane {
 
-/// What a command shows at present. Each kind of command has its own.
+/// State of what a command currently shows. Each kind of highlight derives its own.
 struct TutorialHighlight {
   virtual ~TutorialHighlight() = default;
 };

@@ -65,7 +65,7 @@ void RiftUnlockController::OnCreated() {
     untilUnlocked_.push_back(EventManager::Listen<UpdateStoryProgressMessage>(check));
     untilUnlocked_.push_back(EventManager::Listen<WorldMapUpdatedMessage>(check));
   }
-  // Also if it is already unlocked, because the board was destroyed during the battle that unlocked it.
+  // Listen even if the place is already unlocked, because the battle that unlocked it has destroyed the board.
   Listen<FeatureUnlockedMessage>([this](const auto& message) {
     if (gameDefStoryKeyUnlock == message.feature + "_unlockedStoryKey" && title)
       Run(MoveToAndShowUnlock(title->GetText()));
