@@ -11,7 +11,6 @@ namespace corvane {
 
 /// Signs in to the phone's player service or out of it. If another account is linked there, the game continues with
 /// that one.
-/// that one.
 class KestoGPGSignInButton final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -29,8 +29,6 @@ class RiftSummonScreenDialogController : public ScreenDialogController, public I
  public:
   void Bind(engine::Binding& bind) override;
   void BeginScreen() override;
-  /// Sets the number of free places for rifts. Not needed if the dialog opens over the map.
-  void SetFreeLocations(std::int32_t freeLocations) { freeLocations_ = freeLocations; }
 
   /// Returns the player's scrolls. They are currencies with the names of the regions that they summon.
   static std::vector<std::string> OrderedRiftScrolls();
