@@ -26,7 +26,7 @@ class AccountBalances {
   std::int32_t GetMaxForCurrency(std::string_view key) const;
   std::int32_t SecondsPerCurrencyTick(std::string_view key) const;
   DateTime GetLastCurrencyTick(std::string_view key) const;
-  /// The largest date if the currency does not refill.
+  /// The largest date if the amount is not full and the refill rate is 0.
   DateTime CurrencyFullDate(std::string_view key) const;
 
  protected:

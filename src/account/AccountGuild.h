@@ -35,11 +35,11 @@ class AccountGuild final : public FeatureManager {
   void setGuildData(std::optional<QxGuild> guild);
   /// Called after the player has left or the guild was disbanded.
   void removeGuildData();
-  /// Reloads the guild from the server. Always calls back, with true if the server answered.
+  /// Reloads the guild from the server. Always calls back, with false if the server did not answer or refused.
   void reloadGuildInformation(std::function<void(bool success)> callback = nullptr);
   void OnGuildOwnerChanged(std::string_view newOwner);
 
-  /// Receives the players who want to join, or null if the server refuses.
+  /// Receives the players who want to join, or null after a failure.
   using GuildRequestsCallback = std::function<void(bool success, const std::vector<QxGuildRequest>* requests)>;
   void GetGuildRequests(GuildRequestsCallback callback, TapShieldType shield);
   std::int32_t GetNumGuildRequests() const { return static_cast<std::int32_t>(guildRequests_.size()); }

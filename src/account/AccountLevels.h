@@ -11,7 +11,7 @@ class LevelTrack {
   explicit constexpr LevelTrack(Kind kind) : kind_(kind) {}
 
   std::int32_t MaximumLevel() const;
-  /// Returns an unreachable number if the level does not exist.
+  /// Returns 0 for levels below 1, and an unreachable number for levels above the maximum.
   std::int32_t XPForLevel(std::int32_t level) const;
   std::int32_t LevelForXP(std::int64_t xp) const;
   /// Returns the progress to the next level from 0 to 1. For both kinds of VIP it starts at 0 experience instead of the
@@ -22,7 +22,7 @@ class LevelTrack {
   Kind kind_;
 };
 
-/// The player's level, updated when the experience changes.
+/// Calculates the level again only if the experience has changed.
 class LevelOnTrack : public LevelTrack {
  public:
   using LevelTrack::LevelTrack;

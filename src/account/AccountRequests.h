@@ -16,7 +16,7 @@ void RequestCodeToRecoverAccount(const std::string& email, const std::string& ne
 void RequestToRecoverAccount(const std::string& email, const std::string& code, const std::string& networkId,
                              AccountCallback callback);
 
-/// At most 24 ASCII characters without quotation marks.
+/// 1 to 24 ASCII characters without quotation marks.
 bool isPlayerNameValid(std::string_view playerName);
 
 }  // namespace corvane

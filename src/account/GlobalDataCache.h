@@ -19,8 +19,8 @@ class QxItem_PlatformHeroItem;
 class QxPVP_PlayerFullTeam;
 
 /// Cached data of other players and guilds for all screens. Players and guilds are identified by their keys as text.
-/// Results have the order of the request, with null for unknown ids, and are only valid during the callback. Cleared by
-/// every full login and forced logout.
+/// Results have the order of the request, with null for unknown ids, can be empty after a failure, and are only valid
+/// during the callback. Cleared by every full login and forced logout.
 class GlobalDataCache {
  public:
   // --- players ---

@@ -153,7 +153,7 @@ void HeroRequirements::BuildStringList(bool useLongStrings,
   const auto say = [&](std::string key, std::initializer_list<FormatArgument> arguments) {
     append(Text("mission_launch_missing_required_" + key + (useLongStrings ? "" : "_short"), arguments));
   };
-  // The short form of a requirement without a number is just its name.
+  // The short form of a requirement without a minimum rank is just its name.
   const auto name = [&](const char* key, const std::string& text, std::int32_t rank) {
     if (rank > 1)
       say(std::string(key) + "_rank", {text, std::int64_t{rank}});

@@ -12,8 +12,8 @@ class ClientAccountData;
 class QxInventory_InventoryData;
 enum class QxItem_InventoryType : std::uint8_t;
 
-/// The player's storage limits. Heroes are counted separately as HeroRegular and HeroShadowEthereal, and together in
-/// reserve. Equipment and jewels have limits too. Plain heroes throw ArgumentError.
+/// The player's storage limits. Regular heroes and shadow or ethereal ones have separate limits, in the barracks and in
+/// reserve. Equipment and jewels have limits too. The types Hero and HeroInactive throw ArgumentError.
 class InventoryData {
  public:
   static constexpr std::int32_t UNLIMITED = -1;

@@ -17,7 +17,7 @@ namespace corvane {
 
 void OwnedItems::addTeam(std::shared_ptr<Team> team) {
   if (!teams_.Add(team->teamID, team))
-    throw ArgumentError("The account already has the team " + team->teamID.ToString() + " already");
+    throw ArgumentError("The account already has the team " + team->teamID.ToString());
   EventManager::Fire(TeamAddedMessage(std::move(team)));
 }
 

@@ -31,7 +31,7 @@ class PerkManager {
   /// Also returns inactive ones. Null if there is none. Valid until the perks change.
   const QxAccount_PerkMod* GetPerkModByTypeAndSource(QxAccount_PerkType type, std::string_view source) const;
 
-  /// Returns the time until the last active perk ends, or 0 if there is none or it never ends.
+  /// Returns the time until the last active perk ends, or 0 if none has an end.
   std::int64_t GetPerkExpirationInSeconds(QxAccount_PerkType type) const;
   static std::int64_t GetPerkModExpirationInSeconds(const QxAccount_PerkMod& mod);
   static bool perkModHasBegun(const QxAccount_PerkMod& mod);

@@ -33,7 +33,7 @@ class InventoryItem {
   virtual AccountCurrencyData getSellPrice() const { return {}; }
   std::string GetSellPriceString() const { return getSellPrice().ToPriceString(); }
 
-  /// Creates the item for a record. Returns null for invalid records.
+  /// Creates the item for a record. Returns null for unknown types and heroes.
   static std::shared_ptr<InventoryItem> factory(const QxItem_InventoryItem& record);
   /// Reads the record from JSON. Throws an error if it is invalid.
   static std::shared_ptr<InventoryItem> factory(const JsonObject& json);

@@ -38,7 +38,7 @@ class Jewel final : public InventoryItem {
   std::int32_t getPowerScore() const;
   void AddStats(StatSums& sums) const { primaryStat.AddStats(sums); }
 
-  // --- prices; the player's perks reduce them ---
+  // --- prices; the player's perks reduce those for upgrading and removing ---
   AccountCurrencyData getSellPrice() const override;
   std::string_view GetUpgradeCurrency() const;
   std::int32_t GetUpgradePrice() const { return UpgradePriceTo(level + 1); }
