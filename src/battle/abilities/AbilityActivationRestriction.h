@@ -17,7 +17,7 @@ constexpr const auto& XmlNames(AreaRestriction) { return areaRestrictionNames; }
 
 /// A condition for an ability to be active in a battle.
 struct AbilityActivationRestriction : Rule {
-  /// `team` is null outside of battles.
+  /// `team` is null outside of battles and while stats are calculated.
   virtual bool canActivate(Ability& ability, const BattleEntity& unit, AreaRestriction area,
                            const Team* team) const = 0;
 };
@@ -39,7 +39,8 @@ struct AbilityActivationRestriction_Artifact final : AbilityActivationRestrictio
   bool canActivate(Ability&, const BattleEntity& unit, AreaRestriction, const Team*) const override;
 };
 
-/// For crowns of leaders. For units that are not leaders, the ability is weaker.
+/// Requires every leader of the team to wear a crown with the same ability. The ability is weaker for units that are
+/// not leaders.
 struct AbilityActivationRestriction_Crown final : AbilityActivationRestriction {
   float nonLeaderPercentage = 0.1f;
   void Describe(Fields& f) override;
@@ -61,7 +62,7 @@ struct AbilityActivationRestriction_StartInactive final : AbilityActivationRestr
 
 struct AbilityActivationRestriction_Unlock final : AbilityActivationRestriction {
   std::int32_t UnlockStars = 1;
-  std::int32_t UnlockLevel = 1;  ///< only at exactly this number of stars
+  std::int32_t UnlockLevel = 1;  ///< only checked at exactly `UnlockStars` stars
   void Describe(Fields& f) override;
   bool canActivate(Ability&, const BattleEntity& unit, AreaRestriction, const Team*) const override;
   static constexpr bool IsUnlocked(std::int32_t unlockStars, std::int32_t unlockLevel, std::int32_t stars,

@@ -14,7 +14,7 @@ class Show;
 struct EffectProcMod;
 
 /// Changes the packet of a hit before it is evaluated, for example its power or critical chance. Three kinds change the
-/// number or targets of hits instead.
+/// number of hits, their target or the cooldown instead.
 struct AbilityBaseDamagerMod : Rule {
   std::string tag;
   std::int32_t critCount = 0;  ///< 1 or more: only for critical hits
@@ -53,7 +53,7 @@ struct AbilityBaseDamagerMod : Rule {
   }
 
  protected:
-  /// Returns the sum of its modifiers, rounded to a whole number.
+  /// Returns the sum of its modifiers, each without its decimals.
   float WholeMods(const Hit& hit) const;
 };
 extern const Kinds<AbilityBaseDamagerMod> baseDamagerModKinds;
@@ -61,7 +61,7 @@ extern const Kinds<AbilityBaseDamagerMod> baseDamagerModKinds;
 struct AbilityBaseDamagerMod_AddMoreHits final : AbilityBaseDamagerMod {
   std::int32_t hits = 1;
   float maxExtraHits = 1;
-  bool capAtOriginalHits = true;  ///< additional hits add nothing
+  bool capAtOriginalHits = true;  ///< additional hits do not add further ones
   void Describe(Fields& f) override;
   void afterHit(const Hit& hit, Course& course) const override;
 };
@@ -114,7 +114,7 @@ struct AbilityBaseDamagerMod_Standard_Artifact final : AbilityBaseDamagerMod_Sta
   float Weigh(const Hit& hit, BattleEntity& unit) const override;
 };
 
-/// Uses up the counter of one of the attacker's passives.
+/// Adds power for the counter of one of the attacker's passives, and can reset the counter.
 struct AbilityBaseDamagerMod_Standard_BasedOnCounter final : AbilityBaseDamagerMod_Standard {
   std::string counterType;
   bool consumeCounter = true;

@@ -37,11 +37,11 @@ struct PassiveUse {
 
   const AbilityPassiveEffect* operator->() const { return rule; }
   bool Answers(Hook hook) const { return hooks.Has(hook) && !IsSilenced(); }
-  bool IsSilenced() const;  ///< true if the owner has amnesia
+  bool IsSilenced() const;  ///< true if the owner's amnesia disables it
 };
 
-/// A passive ability, which reacts to events of the battle or changes stats. Each kind overrides the functions it
-/// needs.
+/// A passive effect of an ability, which reacts to events of the battle or changes stats. Each kind overrides the
+/// functions it needs.
 struct AbilityPassiveEffect : Rule {
   std::string tag;
   ElementType elementRestrict = ElementType::None;

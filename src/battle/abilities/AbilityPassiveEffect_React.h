@@ -46,7 +46,7 @@ struct AbilityPassiveEffect_React : AbilityPassiveEffect {
   /// Reacts if it is due. Chooses the targets itself.
   void trigger(PassiveUse& use, MissionInstance& mission, BattleEntity* attacker, BattleEntity& target,
                AttackPacket* packet, Show& show, AttackRecord* record) const;
-  /// Also passes on the record of the current action.
+  /// Uses the record of the current action, or a new one.
   void trigger(PassiveUse& use, MissionInstance& mission, BattleEntity* attacker, BattleEntity& target,
                AttackPacket* packet, Show& show) const;
   /// Returns the target of a free attack that it grants. Null lets the AI choose.

@@ -221,7 +221,7 @@ class AbilityUse {
     hit.PlayHitSequence(*reacting);
   }
 
-  /// Units that block most of the damage do not flinch.
+  /// Units that take a weak hit play the block animation, unless it is critical or kills them.
   void ShowBlock(const BattleEntity& target, const AttackPacket& hit, Show& moment) {
     if (hit.isWeak && !hit.isCritical && !hit.killedTarget && moment.IsSeen() && IsEnemy(target) &&
         !target.IsStunnedOrAsleep() && !(target.xml && !target.xml->RecoilParentName.empty()))

@@ -11,7 +11,7 @@ class CombatEffect;
 
 // Effects that act on units directly instead of through the packet.
 
-/// Moves up to `data1` debuffs from an ally, or from the attacker if no ally has any, to enemies.
+/// Moves up to `data1` debuffs to enemies: those of the target if it is an ally, otherwise those of the attacker.
 struct AbilitySecondaryEffect_DebuffTransfer final : AbilitySecondaryEffect {
   std::string hitEvent;   ///< event in the attacker's animation at which it is shown
   EffectText buffFilter;  ///< limits the types
@@ -25,7 +25,7 @@ struct AbilitySecondaryEffect_DebuffTransfer final : AbilitySecondaryEffect {
                      std::vector<BattleEntity*>& receivers) const;
 };
 
-/// Copies up to `data1` effects of the target. The target data choose its allies, itself ("self") or its enemies.
+/// Copies up to `data1` effects of the target to its allies. With target data, to itself ("self") or to its enemies.
 struct AbilitySecondaryEffect_DuplicateEffect final : AbilitySecondaryEffect {
   std::string hitEvent;
   std::int32_t duplicateCharCount = 100;
@@ -42,7 +42,7 @@ struct AbilitySecondaryEffect_DuplicateEffect final : AbilitySecondaryEffect {
 
 /// Removes up to `data1` effects of the target and replaces each with others.
 struct AbilitySecondaryEffect_TransmuteEffects final : AbilitySecondaryEffect {
-  EffectFilter effects;  ///< a list limits the types; neutral effects always match
+  EffectFilter effects;  ///< a list limits the types; neutral effects need no flag
   Rules<AbilitySecondaryEffect> TransmuteResults;
   void Describe(Fields& f) override;
   bool apply(BattleEntity&, BattleEntity&, AttackPacket&, MissionInstance&, Show&, AttackRecord&) const override;

@@ -25,7 +25,7 @@ struct AbilityPassiveEffect_Counter : AbilityPassiveEffect_React {
   void UpdateVisualCounter(PassiveUse& use, MissionInstance& mission, Show& show, bool rebuild) const;
 };
 
-/// Counts hits on its owner's team.
+/// Counts hits on its owner, or on the whole team without `selfOnly`.
 struct AbilityPassiveEffect_HitCounter final : AbilityPassiveEffect_Counter {
   Hooks Answers() const override { return PassiveHooks<AbilityPassiveEffect_HitCounter>(); }
   std::string_view GetCounterType() const override { return "hit"; }

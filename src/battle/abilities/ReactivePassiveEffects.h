@@ -5,14 +5,14 @@
 
 namespace corvane {
 
-/// Reacts to hits on its owner's team.
+/// Reacts to hits on its owner, or on the whole team without `selfOnly`.
 struct AbilityPassiveEffect_ReactToHit final : AbilityPassiveEffect_React {
   Hooks Answers() const override { return PassiveHooks<AbilityPassiveEffect_ReactToHit>(); }
   void reactToHit(PassiveUse& use, MissionInstance& mission, BattleEntity& target, AttackPacket& packet,
                   AttackPhase phase, Show& show, AttackRecord* record) const override;
 };
 
-/// Reacts to attacks by its owner's team.
+/// Reacts to attacks by its owner, or by the whole team without `selfOnly`.
 struct AbilityPassiveEffect_ReactToAttack final : AbilityPassiveEffect_React {
   bool reactToFreeAttacks = true;
   bool reactToCounterAttacks = false;

@@ -20,7 +20,7 @@ float DamageOn(const AttackRecord& record, bool total) {
   return record.originalTarget ? static_cast<float>(record.getDamageOnHero(*record.originalTarget, total)) : 0;
 }
 
-/// Returns settings that prevent critical or repeated healing.
+/// Returns settings that prevent critical healing and the healing over time of equipment sets.
 EffectText HealLimits(bool canCrit, bool canHOT) {
   static const EffectText limits[] = {EffectText("nocritnohot"), EffectText("nocrit"), EffectText("nohot"),
                                       EffectText()};

@@ -20,7 +20,7 @@ struct AbilitySecondaryEffect_CombatEffect final : AbilitySecondaryEffect {
   std::int32_t evaluateTarget(BattleEntity&, BattleEntity&, MissionInstance&) const override;
 };
 
-/// Raises a stat of an enemy for the rest of the battle.
+/// Raises a stat of a unit for the rest of the battle.
 struct AbilitySecondaryEffect_BossTech_BoostStats final : AbilitySecondaryEffect {
   StatType targetStat = StatType::None;
   float perc = 0;
@@ -52,7 +52,8 @@ struct AbilitySecondaryEffect_Bomb final : AbilitySecondaryEffect_DirectDamage {
   bool apply(BattleEntity&, BattleEntity&, AttackPacket&, MissionInstance&, Show&, AttackRecord&) const override;
 };
 
-/// Reduces a stat by a fraction of its own damage, or of the action's damage if it has no stat.
+/// Reduces a stat by a fraction of the damage that it does, or of the action's damage to the target if `damageStat` is
+/// None.
 struct AbilitySecondaryEffect_StatDamage final : AbilitySecondaryEffect_DirectDamage {
   StatType statDamageStatType = StatType::None;
   float statDamageScale = 1;

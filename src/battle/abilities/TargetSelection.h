@@ -14,7 +14,7 @@ class MissionInstance;
 class TargetTest {
  public:
   TargetTest() = default;  ///< accepts all units
-  /// Accepts all units if the keyword is unknown, and none if the data is invalid. Reports both.
+  /// Accepts all units if the keyword is unknown. Reports invalid data and then accepts none.
   TargetTest(std::string_view keyword, std::string_view data);
   bool IsPassedBy(const BattleEntity& unit) const;
   void Filter(std::vector<BattleEntity*>& units) const;

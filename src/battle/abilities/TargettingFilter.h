@@ -26,7 +26,7 @@ struct TargettingFilter : Rule {
 };
 extern const Kinds<TargettingFilter> targettingFilterKinds;
 
-/// If an awake enemy taunts, no other enemy can be targeted.
+/// If an awake enemy taunts, only taunting enemies can be targeted.
 struct TargettingFilter_EnemiesTaunting final : TargettingFilter {
  protected:
   void Narrow(std::vector<BattleEntity*>&, const BattleEntity& attacker, const BattleEntity*) const override;

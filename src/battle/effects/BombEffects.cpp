@@ -49,7 +49,7 @@ class CombatEffect_BombDet final : public CombatEffect {
   }
 };
 
-/// Its carrier explodes among its enemies, and so does the unit that applied it.
+/// When it ends, its carrier damages all its enemies, and the unit that applied it takes deadly damage.
 class CombatEffect_Detonation final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;

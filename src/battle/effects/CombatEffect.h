@@ -106,7 +106,7 @@ class CombatEffect {
   bool isPurgeable() const;
   bool isTransferable() const;
   bool isSpreadable() const;
-  /// True if the unit that applied it has amnesia.
+  /// True if it is suspended, because the unit that applied it has amnesia.
   bool isDisenchanted() const;
 
  protected:

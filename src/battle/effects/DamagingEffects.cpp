@@ -17,7 +17,7 @@ class CombatEffect_DamageOverTime final : public CombatEffect {
   }
 };
 
-/// Damages and silences units that remove it.
+/// Also damages and silences units that remove it.
 class CombatEffect_Dread final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;

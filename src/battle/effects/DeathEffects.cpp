@@ -12,7 +12,7 @@ namespace {
 class CombatEffect_DeathSentence : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;
-  /// If there are several, the one that expires first stays.
+  /// A further one is only accepted if it expires earlier.
   bool allowEffect(MissionInstance& mission, CombatEffect& effect, Show& show) override {
     return effect.type == type ? effect.duration < duration : CombatEffect::allowEffect(mission, effect, show);
   }

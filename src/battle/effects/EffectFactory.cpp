@@ -28,8 +28,8 @@ constexpr const char* furtherShares[] = {
     "decay_debuff_perc_armor", "decay_debuff_perc_crit",          "decay_debuff_perc_dodge", "decay_debuff_perc_init",
     "decay_debuff_perc_power", "dread_damagePerc_cleanse",        "plague_spreadPerc",       "reflectBuff_reflectPerc"};
 
-/// Luck and equipment sets can make an effect critical. Always roll all of them in this order, so that a battle with
-/// the same seed stays the same.
+/// Luck and equipment sets can make an effect critical. Keep the order of the rolls, so that a battle with the same
+/// seed stays the same.
 bool IsMadeCritical(const BattleEntity& attacker, EffectType type, bool isForced) {
   if (!CombatEffect::AttributeOf(type).hasCritEffect) return isForced;
   const bool heals =

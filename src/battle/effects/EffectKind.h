@@ -119,7 +119,7 @@ extern const EffectKinds statEffects, modifyingEffects, damagingEffects, bombEff
 float EffectShare(const GameData& data, std::string_view key);
 float EffectShare(const MissionInstance& mission, std::string_view key);
 
-/// Converts a name to an enum. Reports unknown names and returns None. An empty text also gives None.
+/// Converts a name to an enum. An empty text gives None. Reports unknown names and returns nothing.
 template <class Names>
 std::optional<EnumOf<Names>> NamedIn(const Names& names, EffectText text) {
   using Member = EnumOf<Names>;
@@ -157,7 +157,7 @@ class EffectPicks {
     for (CombatEffect* effect : EffectsOf(unit))
       if (test(*effect)) picks_.push_back(effect);
   }
-  /// Removes and returns a random one that still exists, or null.
+  /// Returns a random one and removes it from this copy. Null if none is left.
   CombatEffect* Take();
   auto begin() const { return picks_.begin(); }
   auto end() const { return picks_.end(); }

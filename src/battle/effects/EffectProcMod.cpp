@@ -157,7 +157,7 @@ struct EffectProcMod_EffectLandedCount final : UnitProcMod {
   bool includeEnemies = true;
   bool includeAllies = false;
   EffectFilter counted;
-  EffectType targetEffect = EffectType::None;  ///< otherwise the counted effects
+  EffectType targetEffect = EffectType::None;  ///< count only this effect, if set
   EffectProcMod_EffectLandedCount() { targetChar = TargetChar::Empty; }
   void Describe(Fields& f) override {
     UnitProcMod::Describe(f);

@@ -9,8 +9,8 @@
 
 namespace corvane {
 
-/// All types of status effects. Recorded battles contain the numbers. Buffs, debuffs, neutral effects and markers each
-/// have a range of a thousand numbers, but the content decides whether a type is good or bad for its carrier.
+/// All types of status effects. Definitions in JSON contain the numbers. Buffs, debuffs, neutral effects and markers
+/// each have a range of a thousand numbers, but the content decides whether a type is good or bad for its carrier.
 enum class EffectType : std::int32_t {
 #define EFFECT_NUMBER(number, type, name) type = (number),
 #define EFFECT(type, name) type,

@@ -109,8 +109,8 @@ class CombatEffect_FreeTurn final : public CombatEffect {
   }
 };
 
-/// Makes an ally attack immediately. This is its target, or an ally that can attack the target if it is an enemy. With
-/// the number 1 the victim is a random unit of its target's team, with 2 any other one.
+/// Makes an ally attack immediately. If the target is an ally, it attacks a random enemy. Otherwise another ally
+/// attacks the target, or a random unit of its team if the number is 1, or a different one if it is 2.
 class CombatEffect_Rally final : public CombatEffect {
  public:
   using CombatEffect::CombatEffect;

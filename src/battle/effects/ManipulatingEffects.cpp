@@ -46,7 +46,7 @@ class CombatEffect_AlterBuffDuration final : public ManipulatingEffect {
   }
 };
 
-/// The second number limits the number of effects; 0 means all.
+/// The second number limits how many effects are visited, including buffs; 0 means all.
 class CombatEffect_AlterDebuffDuration final : public ManipulatingEffect {
  public:
   using ManipulatingEffect::ManipulatingEffect;

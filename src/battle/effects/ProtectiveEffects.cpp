@@ -86,7 +86,7 @@ class CombatEffect_Evasion final : public CombatEffect {
   }
 };
 
-/// Returns a fraction of the damage, except damage from its carrier's own effects.
+/// Returns a fraction of the damage to the attacker, except for damage over time.
 class CombatEffect_Reflect final : public CombatEffect {
  public:
   explicit CombatEffect_Reflect(const EffectMaking& making) : CombatEffect(making) {

@@ -44,7 +44,7 @@ class BaseMissionData {
   /// Allies belong to the player's side.
   const std::shared_ptr<Team>& getTeam(TeamType type) const;
   std::vector<BattleEntity*> getEntitiesFromTeam(TeamType type, bool includeDead, bool includeAlive) const;
-  /// Appends to an existing list.
+  /// Replaces the content of the list, whose memory can be reused.
   void getEntitiesFromTeam(TeamType type, bool includeDead, bool includeAlive, std::vector<BattleEntity*>& out) const;
   static TeamType opposingTeam(TeamType type) {
     return type == TeamType::Player ? TeamType::Opponent : TeamType::Player;

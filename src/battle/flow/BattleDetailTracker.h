@@ -50,7 +50,7 @@ class BattleDetailTracker {
   /// The summaries of the last completed stage. Empty before.
   const std::vector<QxMission_MissionDamageSummary>& damageSummaries() const { return damageSummaries_; }
 
-  /// Combines the summaries of several battles by team and position. Returns nothing if they are empty.
+  /// Averages the summaries of several battles by team and position. Returns nothing if they are empty.
   static std::optional<QxMission_MissionDamageSummary> AverageSummaries(
       std::span<const QxMission_MissionDamageSummary> summaries);
 

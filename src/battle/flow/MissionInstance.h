@@ -81,7 +81,7 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
   void tick();
   void preStageBegin() override;
   void beginStage() override;
-  /// Called when the player gives up.
+  /// Ends the battle without victory, for example when the player gives up.
   void quitMission();
   /// Called when the player has paid to continue after a defeat.
   void continueMission();
@@ -144,7 +144,7 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
   SpecialAction specialAction;
   /// Does nothing if the unit already has an action of this type.
   void queueSpecialAction(const SpecialAction& action);
-  /// Returns the unit's first action.
+  /// Returns the type of the unit's first queued action, or None.
   SpecialActionType specialActionForCharacter(const BattleEntity& unit) const;
   bool characterHasSpecialActionType(const BattleEntity& unit, SpecialActionType type) const;
   void useAbilityOnTarget(Ability& ability, BattleEntity& attacker, BattleEntity& target);

@@ -48,7 +48,7 @@ struct AbilityUsedMessage : EventManagerEvent {
   void ToJson(JsonObject& out) const override;
 };
 
-/// The banner of a stage starts to show, and has disappeared.
+/// Fired when the banner of a stage appears, and when it has disappeared.
 struct StageTransitionBeginMessage : EventManagerEvent {
   StageTransitionBeginMessage(std::string stageName, std::int32_t stageNum)
       : stageName(std::move(stageName)), stageNum(stageNum) {}

@@ -133,7 +133,7 @@ struct EffectSequence_ApproachTarget : EffectSequence_MoveObject {
 struct EffectSequence_MoveCharacterToRoot : EffectSequence_MoveObject {
   static constexpr std::string_view classIdent = "EffectSequence_MoveCharacterToRoot";
   QxGukey charToMove;
-  std::string endrotation = "0,0,0,1";  ///< now always the rotation of its place
+  std::string endrotation = "0,0,0,1";  ///< not used; the unit gets the rotation of its place
   void Describe(RecordedFields& f);
 };
 struct EffectSequence_LaunchProjectile : EffectSequence_MoveObject {

@@ -57,7 +57,7 @@ class Moments::Moment final : public Show {
     Add(std::move(step));
   }
   void UpdateEffects(const BattleEntity& unit, int counter) override {
-    constexpr std::int32_t longest = 1000;  // longer effects are part of the unit
+    constexpr std::int32_t longest = 1000;  // longer effects are permanent and not shown
     EffectSequence_UpdateEffects step;
     step.uniqueID = unit.uniqueID;
     step.counter = counter;

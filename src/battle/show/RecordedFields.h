@@ -13,8 +13,8 @@ namespace corvane {
 
 class JsonObject;
 
-/// Reads or writes the fields of recorded battles with the same description. Fields after `Has` are optional and keep
-/// their value. All others are required.
+/// Reads or writes the fields of recorded battles with the same description. Fields described with `Optional` keep
+/// their value if they are missing. All others are required.
 class RecordedFields {
  public:
   virtual ~RecordedFields() = default;

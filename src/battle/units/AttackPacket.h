@@ -10,7 +10,7 @@ class Ability;
 class BattleEntity;
 
 /// A hit or effect during its evaluation. It starts with the attacker's values, which rules then read and change. The
-/// battle reuses packets, so they are only valid until the next turn.
+/// battle reuses packets: they are valid until they are released, at most until the next turn.
 class AttackPacket {
  public:
   void init(BattleEntity& creator, BattleEntity* initialTarget, ElementType element, FactionType faction,
@@ -29,7 +29,7 @@ class AttackPacket {
   bool aoe = false;
   bool isFreeAttack = false;
   bool isCounterAttack = false;
-  bool noReact = false;  ///< cannot be reflected
+  bool noReact = false;  ///< prevents reactions such as reflection and counterattacks
   bool isCritical = false;
   bool isSuperCritical = false;
   bool isWeak = false;

@@ -96,7 +96,7 @@ class BattleEntity : public InventoryItem, public UnitTraits {
     growthIsOld_ = sumsAreOld_ = true;
     powerScore_.reset();
   }
-  /// Lists the parts of a value and their sources. Their sum is the value before its minimum is applied.
+  /// Lists the parts of a value and their sources. Together they give the value before its minimum is applied.
   std::vector<StatPart> ExplainStat(StatType stat) const;
   /// The reduction by its effects. 0 or less.
   float getStatDamage(StatType stat) const;
@@ -122,7 +122,7 @@ class BattleEntity : public InventoryItem, public UnitTraits {
                  AttackRecord* record);
   /// Adds the effect without checks and notifications.
   void AppendEffect(CombatEffect& effect);
-  void QueueAddEffect(CombatEffect& effect);  ///< adds it at its next turn
+  void QueueAddEffect(CombatEffect& effect);  ///< adds it at the next start or end of its turn
   void EffectsDirty(MissionInstance& mission, Show& show);
   void ClearEffects(MissionInstance& mission, Show& show, bool allowBuffsToStay);
   bool hasEffectOfType(EffectType type) const { return effects_.Has(type); }

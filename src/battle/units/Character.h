@@ -17,8 +17,7 @@ class Row;
 /// A hero of any player, or an enemy defined by a stage. Battles use clones.
 class Character final : public BattleEntity {
  public:
-  // --- creation from a server's record, a recorded battle or a definition; unknown heroes are reported and give null
-  // ---
+  // --- creation; unknown heroes are reported and give null ---
   static std::shared_ptr<Character> fromInventoryItem(const QxItem_HeroItem& item);
   static std::shared_ptr<Character> FactoryFromJson(const JsonObject& json);
   /// Takes "knight_fire", or "knight_fire_a" for the ascended form.

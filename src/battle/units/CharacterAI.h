@@ -25,7 +25,7 @@ class CharacterAI {
   std::int32_t turnsInThisState() const { return turnsInThisState_; }  ///< since it entered the state
   std::int32_t totalTurnsInThisState() const { return totalTurns_[state_]; }
 
-  /// Changes to the next state if its condition is met.
+  /// Counts the turn. Changes to another state if the condition of a transition is met.
   void turnBegin(const MissionInstance& mission, const BattleEntity& parent);
   void characterDied(MissionInstance& mission, BattleEntity& parent, const BattleEntity& deceased, Show& show);
 

@@ -82,8 +82,8 @@ BattleEntity* NextInAttackOrder(const MissionInstance& mission) {
   return nullptr;
 }
 
-/// The best action for each rank of abilities. Support is preferred, then other actions, then attacks on hidden
-/// enemies.
+/// The best action for each priority of abilities. Useless actions come after all of them, and attacks on hidden
+/// enemies last.
 class BestActions {
  public:
   void Add(AbilityXML::AIPriority hint, const CharacterActionInfo& action) {

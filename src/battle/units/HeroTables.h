@@ -22,7 +22,7 @@ class HeroTables {
     StatValues bases;  ///< for heroes with this number of natural stars
     float starPowerScoreMultiplier = 0;
     float levelPowerScoreMultiplier = 0;
-    float levelStatMultiplier = 1;         ///< additional factor for stats
+    float levelStatMultiplier = 1;         ///< factor for stats with each level above the first
     std::vector<std::int64_t> xpForLevel;  ///< from level 1 to the end of the table
   };
   /// Invalid numbers of stars use the nearest valid one.
