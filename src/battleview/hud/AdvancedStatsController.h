@@ -30,7 +30,7 @@ class AdvancedStatsContentCellStat : public engine::Component {
 class AdvancedStatsContentCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
-  /// Returns false if the stat has no sources.
+  /// Returns false if all amounts are 0.
   bool Init(StatType stat, const Character& hero);
 
  private:

@@ -78,7 +78,7 @@ void CharacterBillboard::setSpawner(CharacterSpawnController* spawner) {
   effectsVersion_ = ~0u;
   attackOrder_ = shownHP_ = -1;
   initiative_ = 0;
-  burndown_ = 0;  // the unit was injured before the battle
+  burndown_ = 0;  // earlier injuries are not animated
   setHighlight(false);
   setArrow(ArrowType::None);
   NullSafeSetText(levelText_, std::to_string(character_->Level()));
@@ -94,7 +94,7 @@ void CharacterBillboard::setSpawner(CharacterSpawnController* spawner) {
 
 void CharacterBillboard::setHighlight(bool shown) {
   SafeSetActive(highlightImage_, shown);
-  if (shown && is3dPos_) Object().SetAsLastSibling();  // keeps the drawing order of all billboards
+  if (shown && is3dPos_) Object().SetAsLastSibling();  // in front of the other billboards
 }
 
 void CharacterBillboard::setArrow(ArrowType type) {

@@ -92,7 +92,7 @@ class CombatEffectDialog : public ScreenDialogController {
   std::vector<EffectType> activeEffects_;  // without duplicates, sorted by name in reverse
 };
 
-/// Opens the effects on all units of the battle and pauses the AI.
+/// Opens the effects on all units of the battle and turns autoplay off.
 class CombatEffectsButton : public engine::Component {
  public:
   void OnCreated() override;

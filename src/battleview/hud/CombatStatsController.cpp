@@ -176,7 +176,7 @@ void CombatStatsController::ShowSides(Records records) {
       sums[done.teamID] = std::make_shared<HeroDamageExtended>();
     }
     sums[done.teamID]->Add(done);
-    // Units without a portrait are not listed, but count for the sum of their team.
+    // Unknown heroes are not listed, but count for the sum of their team.
     if (hero) sides[done.teamID].push_back({std::move(hero), done, sums[done.teamID]});
   }
   for (std::size_t i = 0; i < std::min(order.size(), teams_.size()); ++i) teams_[i]->Init(std::move(sides[order[i]]));

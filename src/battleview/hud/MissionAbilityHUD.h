@@ -48,7 +48,7 @@ class MissionAbilityHUD : public engine::Component {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   /// Takes a unit of the live battle, which may be ahead of the display. `cooldowns` are those of the displayed turn,
-  /// in the order of its abilities. Opponents show none.
+  /// in the order of its abilities. Hides the panel for opponents.
   void setCharacter(std::shared_ptr<BattleEntity> unit, std::span<const std::int32_t> cooldowns = {});
   void tick(float seconds);
 

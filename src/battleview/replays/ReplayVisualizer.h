@@ -54,7 +54,7 @@ class ReplayVisualizer : public BaseMissionVisualizer {
   void SetAutoplay() override;
   void StartWith(AutoplayState state, AutoplaySpeedSettings speed);
   void OnStageTransitionComplete() override;
-  /// Called once, at its end.
+  /// Ends the playback and shows the result. Further calls do nothing.
   void CompleteReplay();
   virtual void ShowResult();
 

@@ -78,7 +78,7 @@ void CombatItemRewardDialog::ShowButtons(bool isFirstComplete) {
   SafeSetActive(confirm_, !goesOn);
 }
 
-/// All other news wait until the player comes back to the map.
+/// The map starts this battle before it shows other news.
 void CombatItemRewardDialog::Play(const std::string& nodeKey) const {
   LocalPlayer().Get<ClientNotificationsManager>().AddNotifWithPriority(
       std::make_shared<PlayMissionEvent>(region_->regionID, nodeKey), NotificationsPriority::High);

@@ -35,7 +35,7 @@ class CharacterAnimationController final : public engine::Component {
   void SetFade(float alpha);
   void revertMaterial();
 
-  /// Runs over this distance, starting `initialOffset` behind its place.
+  /// Runs over this distance from its place, which is first moved by `initialOffset`.
   void doRun(float distance, float seconds, float initialOffset);
 
  private:

@@ -194,7 +194,7 @@ engine::Routine BaseMissionVisualizer::LoadCharacters() {
       Logger::Error("loadStage ran out of spawn locations in this arena", Logger::LocalAndRemote,
                     {{"units", std::to_string(units.size())}});
     if (type == TeamType::Opponent) StepBack(units.size());
-    if (auto* sprites = Services::Find<SpriteLoaderManager>())  // for names of abilities and for the results
+    if (auto* sprites = Services::Find<SpriteLoaderManager>())  // shown with used abilities and in the results
       for (const auto& unit : units) sprites->GetSprite("atlas-avatars", unit->Bundle(), {});
     for (std::size_t i = 0; i < std::min(units.size(), spawners->size()); ++i) {
       co_await effects_->precacheVFXForCharacter(units[i], 2);

@@ -106,7 +106,7 @@ void SetInFront(const CharacterSpawnController& unit, bool isInFront) {
   if (unit.controller()) unit.controller()->Object().GetOrAdd<engine::Spot>().order = isInFront;
 }
 
-/// minimum distance between figures, so that they do not cover each other
+/// Minimum distance between figures, so that they do not cover each other.
 constexpr float armsLength = 1.7f;
 
 class ApproachTarget final : public MoveUnit {

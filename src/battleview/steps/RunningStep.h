@@ -27,7 +27,7 @@ class RunningStep {
   /// Called at the start. By default, steps without a delay act immediately; overriding classes act in the next update.
   virtual void Begin();
   virtual void Fire() {}       ///< called after the delay
-  virtual void Move(float) {}  ///< called in each later update with the progress from 0 to 1
+  virtual void Move(float) {}  ///< called after `Fire` and in each later update, with the progress from 0 to 1
   virtual void Complete() {}
   void End() { ended_ = true; }  ///< ends the step
 
