@@ -7,7 +7,6 @@
 namespace corvane {
 
 /// Access to the main camera of the map and other boards. Without a camera, points are returned unchanged.
-/// are.
 class CameraService final : public IService {
  public:
   bool LockEnabled = false;  ///< while true, `EnableCamera` does nothing

@@ -43,7 +43,7 @@ class SoundManager : public engine::Component {
   std::map<std::string, engine::SoundClipPtr> builtIn_;
 };
 
-/// Plays a built-in effect when its object appears or disappears, or when its toggle changes to `playValue`.
+/// Plays a built-in effect when its object is created or destroyed, or when its toggle changes to `playValue`.
 class PlaySoundEffect : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -12,8 +12,8 @@ namespace corvane {
 
 class VisibilityControl;
 
-/// The badge with the number of waiting items on a button. Derived classes count the items of a feature, once per
-/// second.
+/// The badge with the number of waiting items on a button. Derived classes count the items of a feature, by default
+/// once per second.
 class CountControl : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;

@@ -12,12 +12,12 @@ class AbstractFilterButton : public engine::Component {
   void OnStarted() override;
 
   bool Active() const { return active_; }
-  /// Changes only the look and calls no hook.
+  /// Changes the state and the look without calling a hook.
   void SetActive(bool active);
   bool AllowsDeactivationOnClick = true;
 
  protected:
-  /// Called after each tap, after one of the other hooks.
+  /// Called last after each tap, and when an active button appears.
   virtual void OnClicked() = 0;
   virtual void OnActivated() = 0;
   virtual void OnDeactivated() = 0;

@@ -19,7 +19,7 @@ class Gradient : public engine::Component, public engine::MeshEffect {
 
  private:
   Type gradientType_ = Type::Vertical;
-  float offset_ = 0;  // fraction at the left or bottom that keeps the first colour
+  float offset_ = 0;  // fraction without a gradient at the left or bottom; at the other end if negative
   engine::Color startColor_;
   engine::Color endColor_{0, 0, 0};
 };

@@ -17,7 +17,7 @@ class CharacterPortraitContainer_CharacterChooser : public CharacterPortraitCont
   void setCharacter(std::shared_ptr<BattleEntity> hero, int rankModifier = 1) override;
   void showLeaderSkillIcon(bool show);
   virtual void setBusy(bool busy);
-  /// Marks a hero as temporarily busy. Other busy heroes are not selectable.
+  /// Marks busy heroes who will return. Other disabled heroes can never be chosen here.
   void ShowAway(bool isAway);
   void setEnabled(bool enabled);
   virtual void setSelected(bool selected);

@@ -17,7 +17,7 @@ class EquipmentVis : public ItemVis {
 
   /// Null shows an empty slot.
   virtual void setEquipment(std::shared_ptr<Equipment> piece);
-  /// Also shows the hero who wears it or could wear it.
+  /// Also remembers the hero who wears it or could wear it.
   void setEquipment(std::shared_ptr<Character> hero, std::shared_ptr<Equipment> piece);
   const std::shared_ptr<Equipment>& GetEquipment() const { return equipment_; }
   const std::shared_ptr<Character>& GetCharacter() const { return hero_; }

@@ -48,7 +48,7 @@ class IEquipmentScreen {
 
 // These do nothing if the hero is null.
 
-/// Loads the current state if the hero belongs to another player.
+/// Loads the current state if the hero has an owner.
 void PresentCharacterSummaryDialogForCharacter(std::shared_ptr<Character> hero);
 /// Shows the hero's values in the current battle.
 void PresentCombatStatsForCharacter(std::shared_ptr<Character> hero);

@@ -27,7 +27,7 @@ class JewelVis : public ItemVis {
   std::shared_ptr<Jewel> jewel_;
 };
 
-/// Also compares the jewel with another one and shows an arrow.
+/// Also has an arrow, with which the screen compares the jewel with another one.
 class JewelStatVis : public JewelVis {
  public:
   void Bind(engine::Binding& bind) override;

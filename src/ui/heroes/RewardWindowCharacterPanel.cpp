@@ -102,7 +102,7 @@ void RewardWindowCharacterPanel::ShowRankXP(const Character& hero, std::int64_t 
     rankXp_->ShowEvent("reward_character_rank_xp_max");
   else if (gain > 0)
     rankXp_->ShowGain("reward_character_rankxp", gain);
-  else  // otherwise the bar would be empty
+  else  // otherwise the bar would have no text
     rankXp_->ShowEvent(("label_rank_" + std::to_string(hero.Rank)).c_str());
   SafeSetValue(rankXp_->xpBar, max > 0 ? static_cast<float>(newXP) / static_cast<float>(max) : 1);
 }

@@ -17,7 +17,7 @@ class ScrollViewContentCellCache {
   /// Returns an unused cell or creates one. The second value is true for new cells.
   std::pair<ScrollViewContentCell&, bool> GetCell(const Cells& kind, engine::SceneObject& parent);
   void ReturnCell(const Cells& kind, ScrollViewContentCell& cell);
-  /// Creates unused cells until there are `count`, but not more than `atMost`.
+  /// Creates unused cells until there are `count`, at most `atMost` per call.
   void PrecacheCells(const Cells& kind, int count, int atMost);
   int CountSpareCells(const Cells& kind);
   void ClearCache();

@@ -137,8 +137,7 @@ class ScrollViewContentController : public engine::Component {
   IScrollViewContentControllerDataSource* DataSource() const;
   engine::SceneObject& Content() const;
 
-  // The first item of the current page, the item of the first cell, the number of remaining items, and the number of
-  // cells needed for them.
+  // The first item of the current page, the number of items from the first cell on, and the number of cells for them.
   int FirstItem() const { return currentPageIndex_ * cellsPerPage_; }
   int ItemsLeft() const;
   int CellsWanted() const { return std::min(CellPageSize(), ItemsLeft()); }
@@ -154,7 +153,7 @@ class ScrollViewContentController : public engine::Component {
   void ToFirstItem();
   void KeepRoomAbove(float room);
   int Columns() const;
-  /// Returns the position of the item's cell, or -1. Changes the page if necessary.
+  /// Returns the position of the item's cell, or -1. Moves the cells to the item if necessary.
   int PositionOf(int index);
 
   int CellCount() const { return static_cast<int>(contentCells_.size()); }

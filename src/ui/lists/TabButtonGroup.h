@@ -21,7 +21,7 @@ class TabButtonGroup : public engine::Component {
   engine::Ref<TabButton> defaultTab;
 
   TabButton* CurrentlySelectedTabButton() const;  ///< null if there is none
-  /// Ignores tabs of other groups. With `forceSelect`, the selected tab is selected again.
+  /// Tabs of other groups do not change the selection. With `forceSelect`, the selected tab is selected again.
   void OnTabButtonClicked(const TabButton& button, bool forceSelect);
   void setSelectedByData(std::string_view data);
   void SetDefaultTabSelected();

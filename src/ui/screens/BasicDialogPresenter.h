@@ -19,7 +19,8 @@ enum class ResponseResult : std::int32_t;
 struct BasicDialogContent {
   std::string title = {};
   std::string message = {};
-  /// Called after the dialog was closed. Without a cancel button, closing always confirms.
+  /// Called after the dialog was closed. If the player has no choice, cancelling also confirms, unless `onCancelled` is
+  /// set.
   std::function<void()> onConfirmed = {};
   std::function<void()> onCancelled = {};
   std::function<void(const std::string& typed)> onTextConfirmed = {};  ///< only with `showInputText`

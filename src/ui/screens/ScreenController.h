@@ -48,8 +48,8 @@ class ScreenController : public engine::Component {
   /// Called when the first dialog opens over this screen, and when the last one closes.
   virtual void ScreenDidPresentDialog() {}
   virtual void ScreenDidHideDialog() {}
-  /// Returns true if it has handled the back key. By default it closes the screen; the root screen asks whether to
-  /// quit.
+  /// Returns true if it has handled the back key. The default closes the screen, or asks whether to quit at the root
+  /// screen, and returns false.
   virtual bool OnBackButtonClicked();
   /// Opens a view inside the screen.
   virtual void NavigateToSubscene(const std::string& /*subsceneID*/, const std::string& /*extraData*/,

@@ -178,7 +178,7 @@ void FloatyTextManager::OnStep() {
   std::vector<engine::Ref<FloatyTextPrefab>> stay;
   for (const auto& text : shown_) {
     if (!text) continue;
-    if (!text->Object().Parent()->ActiveInTree()) {  // invisible texts are removed
+    if (!text->Object().Parent()->ActiveInTree()) {  // texts over hidden objects wait
       stay.push_back(text);
       continue;
     }

@@ -10,7 +10,7 @@ class Text;
 
 namespace corvane {
 
-/// A label that GenericTooltipTapTarget finds by name.
+/// The label of a GenericTooltipTapTarget.
 class GenericTooltipControl : public PressAndReleaseTrigger {
  public:
   void Bind(engine::Binding& bind) override;

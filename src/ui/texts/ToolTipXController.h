@@ -47,7 +47,7 @@ class IToolTipXInjectable {
   virtual void InjectTTX(ToolTipXController& controller) = 0;
 };
 
-/// Does nothing if the controller is null. Texts can be localisation keys.
+/// Does nothing if the controller is null. With `needsLocalization`, the texts are localisation keys.
 void SafeRequest(const engine::Ref<ToolTipXController>& controller, std::string title, std::string desc = {},
                  bool needsLocalization = false);
 
