@@ -41,7 +41,7 @@ class DecimalNumber {
   int point_ = 0;       // number of digits before the decimal mark; may be negative or larger than the number of digits
   int precision_ = 0;   // number of significant digits; 0 for whole numbers
   bool negative_ = false;
-  std::string special_;  // "NaN" or "Infinity"
+  std::string special_;  // "NaN", "Infinity" or "-Infinity"
 };
 
 }  // namespace corvane

@@ -68,7 +68,7 @@ class JsonValue {
   }
 
   /// For data from outside: reads the text form of the value and never throws. Returns the fallback for invalid
-  /// numbers, including 2.5 and true for an integer. Texts other than true and false give false.
+  /// numbers, including 2.5 and true for an integer. Flags ignore the fallback: only true and the text "true" are true.
   template <class T>
   T ToOr(T fallback) const {
     if constexpr (std::is_same_v<T, bool>)

@@ -10,7 +10,7 @@ class JsonScanner {
  protected:
   explicit JsonScanner(std::string_view text) : begin_(text.data()), at_(begin_), end_(begin_ + text.size()) {}
 
-  /// The next character, or 0 at the end. The text itself must not contain 0.
+  /// The next character, or 0 at the end. Valid JSON does not contain 0.
   char Next() const { return at_ != end_ ? *at_ : '\0'; }
 
   void SkipBlanks() {

@@ -51,8 +51,8 @@ class Logger : public IService {
       return false;
     }
   }
-  /// Reports the current exception if no specific handler expects it. `during` describes the activity better than the
-  /// place in the code does.
+  /// Reports the current exception, for handlers that catch everything. `during` describes the activity. If it is
+  /// empty, the name of the calling function is used.
   static void Unhandled(std::string during, ReportingMethod method = LocalAndRemote, Where where = Where::current());
 
   /// Decides which kinds of records are sent to the log service.

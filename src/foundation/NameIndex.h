@@ -26,7 +26,7 @@ class NameIndex {
     return Missing;
   }
 
-  /// Adds the name. If it exists, returns its position and changes nothing.
+  /// Adds the name and returns `Missing`. If the name exists, returns its position and changes nothing.
   template <class NameAt>
   std::uint32_t Insert(std::uint32_t position, const NameAt& nameAt) {
     if ((used_ + 1) * 3 > slots_.size() * 2) Grow(used_ + 1);

@@ -28,7 +28,8 @@ class Column {
   std::uint32_t index_ = ~std::uint32_t{0};
 };
 
-/// A view of one line of a table, valid as long as the table. It may be empty if no row was found.
+/// A view of one line of a table, valid as long as the table. It is empty if no row was found: reading it throws
+/// NullError, except that `GetOr` and `Read` use the fallback for texts.
 ///
 /// Cells are converted when read: "007" is the number 7 and also reads as the text "7". "TRUE" reads as "True".
 class Row {

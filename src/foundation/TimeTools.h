@@ -35,7 +35,8 @@ struct TimeTools {
   static DateTime FromDouble(double seconds);
 
   // --- durations as texts ---
-  // They round to whole milliseconds and throw ArgumentError for NaN and OverflowError outside the range.
+  // Functions that take seconds round to whole milliseconds. They throw ArgumentError for NaN and OverflowError outside
+  // the range.
 
   /// Shows the two largest units: 1d2h, 3h5m, 4m20s, 45s, or 0.
   static std::string GetPrettyStringForTime(TimeSpan span);

@@ -16,7 +16,8 @@ namespace {
 
 constexpr double ConnectMessageTime = 10;
 constexpr const char* UnableToConnect = "Unable to connect to server.";
-constexpr const char* NoConnectStatus = "errormessage_unabletoconnect";  // the server refused the connection
+constexpr const char* NoConnectStatus =
+    "errormessage_unabletoconnect";   // the server was reached, but did not accept the connection
 constexpr double UnawaitedTime = 60;  // seconds for which an id stays reserved if nobody waits for the response
 
 // Before the login is complete, only these messages of the handshake may be sent.
@@ -67,7 +68,7 @@ struct CommsManager::State {
     if (protocol) protocol->Flush();
   }
 
-  /// Takes the callback of the current connection attempt. It may start a new attempt.
+  /// Ends the connection. Returns the callback of the current attempt, which may start a new one.
   OnServerConnected Drop() {
     allowingAllMessages = false;
     unheard.reset();

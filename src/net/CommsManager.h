@@ -104,7 +104,7 @@ class CommsManager : public IService {
         where);
   }
 
-  /// Passes a message that another message contained to its listeners.
+  /// Passes a message to its listeners that arrived inside another message.
   void ReceiveForwardedServerMessage(const QxNetMessageBase& message);
 
   /// True if the client is connected and logged in.

@@ -35,7 +35,7 @@ class ProtocolBase {
   void SendBytes(std::span<const std::uint8_t> frame);
   /// Sends the frames added since the last call.
   void Flush();
-  /// Returns the events since the last call, up to a lost connection.
+  /// Returns the events since the last call. A lost connection is the last event.
   std::vector<ConnectionEvent> TakeEvents();
 
   /// Asks the thread to end. It first sends the remaining frames, as far as the other side accepts them at once.
@@ -74,7 +74,7 @@ class ProtocolBase {
   /// Replaces the empty buffer with the waiting frames.
   void TakeOutgoing(Outgoing& empty);
 
-  /// Most derived classes must call this in their destructor, because the worker uses their members.
+  /// The most derived class must call this in its destructor, because the worker uses its members.
   void Join();
 
   const ProtocolOptions options_;

@@ -13,7 +13,7 @@
 
 namespace corvane {
 
-/// A durable upload queue. Each record stays in a file until a server has accepted it, so it survives crashes and lost
+/// A durable upload queue. Each record stays in a file until a server has received it, so it survives crashes and lost
 /// connections. Remaining records are sent after the next start. Derived classes define the request.
 class ReliableRequestProcessor {
  public:

@@ -23,8 +23,8 @@ class TcpLine {
   };
 
   TcpLine(Socket socket, bool noDelay, User user);
-  /// Runs until the other side closes or the worker is asked to stop. It then sends the remaining data, as far as the
-  /// other side accepts it at once.
+  /// Runs until the connection ends or the worker is asked to stop. Before a requested stop it sends the remaining
+  /// data, as far as the other side accepts it at once.
   void Serve(const WakeUp& wakeUp, const std::stop_token& stop);
 
  private:

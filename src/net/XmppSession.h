@@ -19,7 +19,7 @@ class XmppSession {
 
   /// Processes data from the server. Throws Error with the reason if the session has ended.
   void Read(std::string_view bytes);
-  /// True after the login, when the server has proven its identity.
+  /// True after the login, when the server has proven that it knows the password.
   bool IsActive() const { return phase_ == Phase::Active; }
 
   // Filled by this class, emptied by the caller.

@@ -45,7 +45,7 @@ class BuildConfig {
   /// True if the file of overrides is invalid. The client must then not start.
   static bool OVERRIDE_PARSE_FAILURE();
 
-  /// The folder in which debug tools save recorded battles.
+  /// The file for battles recorded with debug tools.
   static std::string LOCAL_RECORD_SAVE_PATH();
 };
 
