@@ -64,7 +64,7 @@ void AssetBundleManager::LoadAssetBundle(std::string_view name, OnBundleReady ca
   AnswerWaiting();
 }
 
-/// Requests that join a running download count as users too.
+/// Requests that join a running download count as one user together with the first request.
 void AssetBundleManager::Use(const std::string& bundle) {
   Loading& loading = bundles_[bundle];
   if (loading.bundle) {

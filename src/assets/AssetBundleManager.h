@@ -69,7 +69,7 @@ class AssetBundleManager : public IService, public Tracked {
   using OnBundleReady = std::function<void(const BundlePtr& bundle, const std::string& error)>;
   /// Downloads the bundle and its dependencies and counts one more user. Calls back exactly once, with null on failure.
   void LoadAssetBundle(std::string_view name, OnBundleReady callback = nullptr);
-  /// Returns null unless the bundle and its dependencies are loaded.
+  /// Returns null if the bundle is not loaded or one of its dependencies is still loading.
   BundlePtr GetLoadedAssetBundle(std::string_view name) const;
   /// Removes one user. Assets that were already read stay valid.
   void UnloadAssetBundle(std::string_view name);

@@ -30,7 +30,7 @@ class Assets {
  public:
   /// Reads an asset of a bundle that is already here. Otherwise returns empty data. Any thread.
   static AssetData Read(std::string_view bundle, std::string_view name);
-  /// Returns sorted, lower-case names. Any thread.
+  /// Returns the sorted, lower-case names of the bundle's assets. Empty if it is built in or not here. Any thread.
   static std::vector<std::string> Names(std::string_view bundle);
 
   /// Reads a file that ships with the program, by its path: `ReadBuiltIn("GameData/locales")`. Any thread.
@@ -39,7 +39,8 @@ class Assets {
   static std::vector<std::string> BuiltInNames(std::string_view folder);
 
   /// Downloads the bundle if necessary and counts as one of its users until `AssetBundleManager::UnloadAssetBundle`.
-  /// The answer arrives exactly once, even after a failure, and immediately if the asset is here. Main thread only.
+  /// The answer arrives exactly once, even after a failure. It arrives immediately if the bundle is here, except for
+  /// atlases and pictures, which are decoded in the background. Main thread only.
   ///
   /// T is AssetData, engine::SoundClipPtr, std::shared_ptr<const engine::Template>, SpriteAtlasPtr, or
   /// std::shared_ptr<const engine::Texture> for a picture. Clips and templates are shared while their bundle is in use.

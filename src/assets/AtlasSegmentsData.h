@@ -12,7 +12,7 @@ namespace corvane {
 /// Finds the sheet of a sprite in atlases that are too large for a single sheet.
 class AtlasSegmentsData {
  public:
-  /// Replaces the table. An invalid table is reported and ignored.
+  /// Replaces the table. A missing table is reported and ignored. Throws FormatError if it is invalid.
   void Load(const AssetData& table);
 
   bool IsAtlasSegmented(std::string_view atlas) const { return mappings_.contains(atlas); }

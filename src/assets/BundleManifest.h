@@ -20,7 +20,7 @@ class BundleManifest {
 
   BundleManifest() = default;
   explicit BundleManifest(Entries bundles) : bundles_(std::move(bundles)) {}
-  /// Throws FormatError with the line if the text is invalid, or if a name or hash could not be part of a file name.
+  /// Throws FormatError if the text is invalid, or if a name or hash could not be part of a file name.
   static BundleManifest Parse(std::string_view text);
   std::string ToText() const;
 

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// Fired before another content version is used. Data made from bundles is then outdated.
+/// Fired when another content version is ready. Data made from earlier bundles is then outdated.
 class AssetBundlesReset : public EventManagerEvent {};
 
 }  // namespace corvane

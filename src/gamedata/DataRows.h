@@ -22,7 +22,7 @@ struct CurrencyData {
   std::string Hint;              // a localisation key
   std::string Icon;
   std::string IconString;
-  FloatyTextType FloatyType = FloatyTextType::Reward;  // floatyRewardType: off or special, otherwise normal
+  FloatyTextType FloatyType = FloatyTextType::Reward;  // floatyRewardType: off is Normal, special is RewardSpecial
   std::string InlineSpriteString;                      // name of its sprite inside texts
   QxItem_InventoryType InventoryType = QxItem_InventoryType::Unknown;
   std::string AvatarIcon;

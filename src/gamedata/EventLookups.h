@@ -13,7 +13,7 @@ Row GetCurrentHeroEventData();
 
 struct EventDataRecord {
   std::string eventID;
-  DateTime startTime;  ///< `Never` if the event is running
+  DateTime startTime;  ///< the next start; `Never` if there is none, for example because the event is running
   std::string notifTextID;
 };
 /// Returns current and future events.

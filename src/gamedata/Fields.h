@@ -171,7 +171,7 @@ class Fields {
     Close();
   }
 
-  /// `absent` is the value if a JSON record lacks the field and the initial value is wrong.
+  /// `absentInJson` is the value if a JSON record lacks the field and the initial value is wrong.
   template <class T>
   void operator()(const FieldName& name, T& value, const std::type_identity_t<T>& absentInJson) {
     if (readsJson_) value = absentInJson;

@@ -27,7 +27,8 @@ class GameDatabase;
 ///
 ///   const Row level = GameData::Current().heroLevelsData["12"];
 ///
-/// Tables whose records this layer knows are `Keyed`. Other tables are plain: features convert their rows when needed.
+/// Tables whose records this layer knows are `Keyed`. Features convert the rows of other tables when needed. "Plain"
+/// marks tables with `Cells::Plain`.
 class GameData {
  public:
   using Share = std::shared_ptr<const GameData>;

@@ -20,7 +20,8 @@ class GameDataManager {
   /// after all are complete. Throws Error if something is invalid; the previous data then stays in use.
   static engine::Routine LoadAllGameData();
   static bool IsDataLoaded();
-  /// Make the next login load the data again. Otherwise it is only loaded again if the content bundles changed.
+  /// Makes the next login load the data again. Otherwise it is only loaded again if the content bundles or the language
+  /// changed.
   static void DataReloadRequired();
 };
 

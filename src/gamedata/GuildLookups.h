@@ -8,7 +8,7 @@ namespace corvane {
 
 // Guild levels start at 1.
 std::int32_t GuildLevelForXP(std::int32_t xp);
-/// Returns a number that no guild reaches if the level does not exist.
+/// Returns a number that no guild reaches if the level is above the highest one.
 std::int32_t GuildXPForLevel(std::int32_t level);
 /// Returns 0 to 1. At the highest level it is 1.
 float FractionTowardsNextGuildLevel(std::int32_t xp);

@@ -14,7 +14,7 @@ Row FindEquipmentLevel(std::int32_t stars, std::int32_t level, bool isCrown,
                        const GameData& data = GameData::Current());
 Row FindJewelLevel(std::int32_t stars, std::int32_t level, const GameData& data = GameData::Current());
 
-// Upgrade costs of equipment and jewels. `decrease` is the discount from the player's perk, as a fraction.
+// Highest levels and costs of equipment and jewels. `decrease` is the discount from the player's perk, as a fraction.
 
 std::int32_t getMaxLevelForEquipmentOfStars(std::int32_t stars, QxEquipment_SlotType slot,
                                             const GameData& data = GameData::Current());

@@ -19,8 +19,8 @@ class LeaderboardRewardTable {
   static LeaderboardRewardTable getTable(const std::string& tableID);
 
   const LeaderboardRewardTableEntry& getRewardByIndex(std::size_t index) const { return rewardEntries.at(index); }
-  /// Returns the last reward that the score reaches, or with `above` the next one that it does not. Null if there is
-  /// none.
+  /// With `above`, returns the last reward whose threshold is not above the score, otherwise the first one whose
+  /// threshold is not below it. Null if there is none.
   const LeaderboardRewardTableEntry* getRewardByThreshold(int score, bool above) const;
 
   std::vector<LeaderboardRewardTableEntry> rewardEntries;  ///< in the order of the game data

@@ -22,7 +22,7 @@ void InitLocale(const GameLaunchData& launch);
 /// Texts of the database then take precedence.
 void UseTextsOf(const std::shared_ptr<const GameDatabase>& database);
 
-/// Returns a text from a plain table, with its escaped line feeds and single quotes converted.
+/// Returns a text from a plain table, with its escaped line feeds and doubled quotes converted.
 std::string TextForPlayers(const Row& row, const Column& column);
 
 }  // namespace corvane

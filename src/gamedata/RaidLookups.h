@@ -23,7 +23,7 @@ struct BountyReward {
   float val = 0;  ///< for fulfilled constraints
   float max = 0;  ///< for all constraints
 };
-/// Returns nothing for unknown qualities.
+/// Returns zeros for unknown qualities.
 BountyReward GetRewardsForBounty(const GameData& data, std::string_view infoPrefix, QxCorvaneRaid_BountyQuality quality,
                                  std::size_t nConstraintsChecked, std::size_t nConstraints);
 

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-/// Fired after the language has changed.
+/// Fired after the language or its texts have changed.
 class LocaleChanged : public EventManagerEvent {};
 
 }  // namespace corvane
