@@ -61,7 +61,7 @@ class Prototype : public PrototypeBase {
   /// Creates a bound copy, which is inactive until the caller shows it.
   T& Copy(SceneObject* parent) const { return dynamic_cast<T&>(CopyInto(parent)); }
 
-  /// Uses the look of `other`, unless the class has its own template.
+  /// Takes the class of `other`, and its template if it has one. Otherwise the look stays the same.
   void SetClass(const Prototype& other) {
     class_ = other.class_;
     if (other.template_) template_ = other.template_;

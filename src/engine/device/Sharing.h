@@ -5,8 +5,8 @@
 
 namespace engine {
 
-/// Lets the player share a file with a text. If the system has no such function, it opens the file and copies the text
-/// to the clipboard.
+/// Shares a file with a text. This system has no function for it, so the file is opened and the text copied to the
+/// clipboard.
 void ShareFile(const std::filesystem::path& file, const std::string& text);
 
 }  // namespace engine

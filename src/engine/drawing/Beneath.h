@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Stands for the part of a frame that was painted before the first use of this texture. Meshes say how many pixels
-/// away a corner takes it from; a draw list has the usual coordinates, in parts of the display.
+/// Represents the part of a frame that was painted before the first use of this texture. In a mesh, `uv` is the
+/// distance in pixels from a corner to the point that it shows. In a draw list, `uv` goes from 0 to 1 over the display.
 const Texture& Beneath();
 
 }  // namespace engine

@@ -32,7 +32,6 @@ class Sprites {
   static void SetSource(Source source);
   /// Returns null if the sprite is not loaded. Callers should try again after `Arrived`. The sheet "shape" is always
   /// available.
-  /// `Arrived`.
   static SpritePtr Find(std::string_view sheet, std::string_view name);
   static void Arrived();
   /// Increases with every `Arrived`.

@@ -11,7 +11,6 @@ namespace engine {
 
 /// Pixels in memory with four bytes each: red, green, blue and alpha. Rows start at the top. Only textures multiply
 /// colours by alpha.
-/// colours multiplied with alpha.
 struct Pixels {
   int width = 0;
   int height = 0;

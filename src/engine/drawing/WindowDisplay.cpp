@@ -52,8 +52,8 @@ class CardPainter {
     Repaint();
   }
 
-  /// `target` is the renderer's: a texture, or null for the window. What lies beneath water is painted on a texture
-  /// first, so that the water can show it.
+  /// Draws into `target`, or into the window if it is null. Everything beneath water is drawn into a texture first, so
+  /// that the water can show it.
   void Repaint(SDL_Texture* target = nullptr) {
     const auto isBeneath = [](const DrawList::Run& run) { return run.texture == &Beneath(); };
     const auto water = static_cast<std::size_t>(std::ranges::find_if(runs_, isBeneath) - runs_.begin());

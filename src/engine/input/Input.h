@@ -51,9 +51,7 @@ class Input {
   void Add(InputEvent event);
   std::vector<InputEvent> Take();
 
-  int PointerCount() const {
-    return static_cast<int>(pointers_.size());
-  }  ///< number of fingers or buttons that are down
+  int PointerCount() const { return static_cast<int>(pointers_.size()); }
   /// The pointers that are down with their numbers, in the order of their first touch.
   const std::vector<std::pair<int, Vec2>>& Pointers() const { return pointers_; }
   /// For pointers that are not down, returns the last position.

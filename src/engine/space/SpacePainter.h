@@ -69,9 +69,10 @@ class SpacePainter {
     return {anchor_.x + turned.x * unit_ * side_, anchor_.y - turned.y * unit_};
   }
   void Shape(const Sprite* sprite, std::span<Vertex> corners, Color color);
-  /// Where a point on the ground, in the graphic's units, is seen. Its depth is `z`.
+  /// Returns where a point of the graphic appears in the picture. `z` is its distance.
   Vec3 Seen(Vec3 own) const { return look_.ToPicture(stand_.origin + Turned(own * stand_.scale, stand_.yaw)); }
-  /// `corner(part, own)` gives a corner of the grid its texture coordinates and colour, and may lift it.
+  /// Draws a grid on the ground. `corner(part, own)` returns the texture coordinates and colour of a corner, and can
+  /// lift the corner.
   template <class Corner>
   void Grid(const Texture* texture, Rect where, int steps, Corner corner);
 

@@ -4,15 +4,15 @@
 
 namespace engine {
 
-/// Water on the ground with long and short waves. They change its height, move its sprite and change its colour between
-/// `color` in the troughs and "crest".
+/// Water on the ground with long and short waves. The waves lift it, distort its sprite, and change its colour from
+/// `color` at the lowest points to "crest" at the highest.
 /// ```
 /// { "Spot": { "z": 12 }, "WaterSolid": { "size": [40, 10], "color": "#2F5F8C", "crest": "#5F9FBC",
 ///   "waveScale": [0.2, 0.7], "waveSpeed": [20000, 12000], "height": 0.2 } }
 /// ```
-/// "waveScale" is the number of long and short waves per unit, "waveSpeed" their distance in 20000 seconds. With "soft"
-/// the water is an ellipse whose edge fades out over this width. "steps" is the number of parts on each side: a short
-/// wave needs about four.
+/// "waveScale" is the number of long and short waves per unit. "waveSpeed" is the distance in units that they move in
+/// 20000 seconds. "soft" makes the water an ellipse that fades towards its edge, over this fraction of its radius.
+/// "steps" is the number of parts along each side. A short wave needs about four of them.
 class WaterSolid : public SpaceGraphic {
  public:
   void Bind(Binding& bind) override;
@@ -22,9 +22,9 @@ class WaterSolid : public SpaceGraphic {
 
  protected:
   struct Wave {
-    float rise;   // from -1 to 1
-    Vec2 slope;   // from -1 to 1
-    float there;  // opacity from 0 to 1
+    float rise;   // height from -1 to 1
+    Vec2 slope;   // direction in which the water rises, in the same range
+    float there;  // opacity from 0 to 1; lower at soft edges
   };
   Wave At(Vec2 point) const;
   Rect Where() const { return {-size_.x / 2, -size_.y / 2, size_.x, size_.y}; }
@@ -41,8 +41,8 @@ class WaterSolid : public SpaceGraphic {
   double seconds_ = 0;
 };
 
-/// Clear water: shows what was drawn before it, distorted by up to "pull" units. Its own surface is drawn on top, so
-/// its colours should be faint.
+/// Clear water. Everything painted before it shows through, distorted by the waves by up to "pull" units. The surface
+/// is painted over it like other water, so its colours should be almost transparent.
 class WaterRefract final : public WaterSolid {
  public:
   void Paint(SpacePainter& painter) const override;

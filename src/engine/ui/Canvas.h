@@ -9,10 +9,7 @@ namespace engine {
 /// later siblings cover earlier ones.
 class Canvas : public Element {
  public:
-  enum class Mode : std::uint8_t {
-    Overlay,
-    Camera
-  };  ///< in front of all cameras, or behind objects that cameras put in front
+  enum class Mode : std::uint8_t { Overlay, Camera };
 
   void Bind(Binding& bind) override;
   void OnEnabled() override;

@@ -13,7 +13,7 @@ class FlowLayout : public LayoutGroup {
   void PlaceAll(const std::vector<const SceneObject*>& children, Vec2 size) const override;
 
  private:
-  /// Returns positions from the upper left corner. y is the lower edge of each child and grows downward.
+  /// Returns positions from the upper left corner. y is the lower edge of each child and points up, so it is negative.
   std::vector<Rect> Flow(const std::vector<const SceneObject*>& children, float width) const;
 };
 

@@ -59,7 +59,7 @@ class Graphic : public Element {
   virtual void BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) = 0;
   Color color_;
   bool stopsTaps_ = true;
-  /// Set this in Build if a sprite was missing. The triangles are then rebuilt after more sprites have arrived.
+  /// Set this in `BuildMesh` if a sprite was missing. The triangles are then rebuilt after more sprites have arrived.
   bool awaitsSprites_ = false;
 
  private:

@@ -20,8 +20,8 @@ class Image : public Graphic {
 
   const SpritePtr& GetSprite() const { return sprite_; }
   void SetSprite(SpritePtr sprite);
-  /// Takes "sheet/name" and shows the sprite after loading. Shapes such as "shape/star" are always available, see
-  /// drawing/Shapes.h. Until then it shows nothing or the old sprite.
+  /// Takes "sheet/name" and shows the sprite after loading. Until then it shows nothing or the old sprite. Shapes such
+  /// as "shape/star" are always available, see drawing/Shapes.h.
   void SetSprite(std::string_view sheetAndName, bool keepOldMeanwhile = false);
   /// Copies the sprite of another image, even if it is still loading.
   void SetSpriteOf(const Image& other);

@@ -11,15 +11,15 @@ namespace {
 constexpr std::pair<SizeFitter::Fit, std::string_view> fits[] = {
     {SizeFitter::Fit::None, "none"}, {SizeFitter::Fit::Minimum, "minimum"}, {SizeFitter::Fit::Preferred, "preferred"}};
 
-/// How much higher the canvas is than on a phone.
+/// Returns by how many units the canvas is higher than on a phone.
 float ExtraHeight(const SceneObject& object) {
   constexpr float phone = 720;
   const Canvas* canvas = Canvas::Of(object);
   return canvas ? std::max(canvas->Size().y - phone, 0.0f) : 0;
 }
 
-/// The height at which the lists that fill the object hide nothing; 0 without a list. Lists behind other tabs count,
-/// so that the height stays when the player changes the tab.
+/// Returns the height at which all lists that fill the object are completely visible, or 0 if there are none. Includes
+/// the lists of other tabs, so that the height stays the same when the player changes the tab.
 float HeightOfWholeLists(const SceneObject& object, float width) {
   if (const ScrollView* list = object.Get<ScrollView>())
     return list->Vertical() && list->Content() ? Layout::WishedHeight(*list->Content(), width).preferred : 0;
@@ -28,7 +28,7 @@ float HeightOfWholeLists(const SceneObject& object, float width) {
     const Place& place = child->GetPlace();
     if (place.anchorMin != Vec2{0, 0} || place.anchorMax != Vec2{1, 1}) continue;
     const float inner = width + place.size.x;
-    Layout::WishedHeight(*child, inner);  // changes only reach objects through those that were asked
+    Layout::WishedHeight(*child, inner);  // otherwise later changes below the child go unnoticed
     if (const float whole = HeightOfWholeLists(*child, inner); whole > 0)
       height = std::max(height, whole - place.size.y);
   }

@@ -28,7 +28,8 @@ class LayoutElement : public Element {
   Vec2 preferred_{-1, -1};
   Vec2 flexible_{-1, -1};
   bool ignored_ = false;
-  mutable float wholeLists_ = 0;  // see HeightOfWholeLists; GetWish, which knows the width, keeps it for CorrectWish
+  mutable float wholeLists_ =
+      0;  // height of complete lists; calculated by GetWish, which knows the width, for CorrectWish
 };
 
 /// Sets its object to the preferred size.

@@ -40,7 +40,7 @@ class Tween {
 
   bool Playing() const;
   void Stop();      ///< stays at the current state without calling `Then`
-  void Complete();  ///< jumps to the end and calls `Then`
+  void Complete();  ///< if it is playing, jumps to the end and calls `Then`
   void Rewind();    ///< returns to the start of the delay and pauses
   void Play();
   void Restart();
