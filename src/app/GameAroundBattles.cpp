@@ -87,7 +87,7 @@ std::shared_ptr<Stagehand> GameAroundBattles::Recorder(std::shared_ptr<MissionIn
       AnimationSequenceController::Options{.forceSaveReplay = savesAlways, .limitReplaySize = limitsSize});
 }
 
-/// True for arena battles between good players.
+/// True for arena battles of players with many trophies.
 static bool IsWorthShowing(const MissionInfo& info) {
   return info.missionType == MissionType::Arena && Session::Current().HasLocalPlayer() &&
          Session::Current().LaunchData().ReplaySharingEnabled &&

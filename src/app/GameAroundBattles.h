@@ -29,7 +29,7 @@ class GameAroundBattles final : public BattleHost {
   void ShowMessage(const std::string& title, const std::string& message, std::function<void()> onConfirmed) override;
 
  private:
-  std::string whyNotSent_;  ///< reason if the last result was sent again
+  std::string whyNotSent_;  ///< why the last attempt to reconnect failed; shown with the next question
 };
 
 }  // namespace corvane

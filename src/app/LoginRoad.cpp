@@ -72,7 +72,7 @@ bool ShouldOfferFullDownloads(const GameLaunchData& launch) {
          !DoNotOfferEnablingFullDownloadsAgain();
 }
 
-/// Other errors in this work end the login with this reason.
+/// Does the work. Unexpected errors end the login with this reason.
 engine::Routine OrFail(engine::Routine work, const char* reason) {
   try {
     co_await work;

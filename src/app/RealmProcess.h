@@ -7,17 +7,17 @@
 
 namespace corvane {
 
-/// Runs the program `realm`, which is next to this one, for the player. It ends with this object.
+/// Runs the program `realm`, which is next to this one, while this object exists.
 class RealmProcess {
  public:
-  /// Waits until the realm is ready. Throws Error if it does not start. The options are those of the program, such as
-  /// {"--world", file}.
+  /// Waits until the realm accepts connections. Throws Error if it does not start. Takes the options of the program,
+  /// such as {"--world", file}.
   explicit RealmProcess(const std::vector<std::string>& options = {});
   ~RealmProcess();
   RealmProcess(const RealmProcess&) = delete;
   RealmProcess& operator=(const RealmProcess&) = delete;
 
-  /// Returns the settings with which the client uses the realm, as KEY=value.
+  /// The settings that connect the client to this realm, as KEY=value.
   const std::vector<std::string>& Settings() const { return settings_; }
 
  private:

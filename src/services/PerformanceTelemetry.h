@@ -10,7 +10,6 @@
 namespace corvane {
 
 /// Measures the phases of a login for the event "loginperformance", and battles for "missionperformance".
-/// "missionperformance".
 class PerformanceTelemetry final : public IService {
  public:
   PerformanceTelemetry();
@@ -24,7 +23,7 @@ class PerformanceTelemetry final : public IService {
   void OnConnectedToServer() { EndPhase("connecting_time_ms"); }
   void OnLoggedIn() { EndPhase("request_time_ms"); }
   void OnLoginDataLoaded() { EndPhase("data_request_time_ms"); }
-  /// Sends the event once per start.
+  /// Sends the event once for each `StartLoginMetric`.
   void OnLoginFinished(bool success);
 
  private:

@@ -8,7 +8,6 @@ namespace corvane {
 
 /// Replaces a phone's player services. All devices that share a folder belong to one player, and saved games are files
 /// in it. The sign-in survives restarts.
-/// there. Whoever has signed in stays so over restarts.
 class PlayerServicesStandIn final : public engine::PlayerServices {
  public:
   explicit PlayerServicesStandIn(std::filesystem::path folder) : folder_(std::move(folder)) {}

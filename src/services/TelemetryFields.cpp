@@ -23,7 +23,7 @@ constexpr auto noNumber = TelemetryFields::INT_NOT_AVAILABLE;
 
 const engine::Device& Device() { return engine::Device::Current(); }
 
-/// Returns the server's time, or the device's before the first login.
+/// Returns the server's time, or the device's if nobody is logged in.
 DateTime TimeOfEvent() { return Session::Current().LoggedIn() ? ClientTime::CurrentTime() : Clock::UtcNow(); }
 
 JsonValue TimeStamp() {

@@ -45,7 +45,7 @@ class TelemetryManager final : public IService {
   bool FirstEverAppOpen() const { return firstEverAppOpen_; }
   std::int32_t MemoryWarningsReceivedSinceAppLaunch() const { return memoryWarnings_; }
   std::int32_t NextOrdinal() { return ++lastOrdinal_; }
-  /// Changes after each time in the background.
+  /// Changes with the first login after each time in the background.
   const QxGukey& SessionID() const { return sessionID_; }
 
   static std::string GetStreamForEvent(std::string_view eventName);
