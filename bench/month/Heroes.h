@@ -36,7 +36,7 @@ class Heroes {
     });
     return all;
   }
-  /// Returns the best hero for each role, if there are enough.
+  /// Returns the best heroes for the places of each role. Others fill the remaining places.
   Team Best(Places places = {{HeroType::attack, 3}, {HeroType::defense, 1}, {HeroType::support, 1}},
             std::optional<ElementType> favoured = {}) const {
     Team team = Fighters(favoured);
@@ -94,8 +94,8 @@ class Heroes {
     spare.resize(std::ssize(spare) < hero.stars ? 0 : static_cast<std::size_t>(hero.stars));
     return spare;
   }
-  /// Returns the hero with the lowest level, preferably from the team, otherwise one that can evolve. Null if there is
-  /// none.
+  /// Returns the hero that needs the least experience until its highest level, preferably from the team, otherwise one
+  /// that can evolve afterwards. Null if there is none.
   QxItem_HeroItem* Pupil() const {
     const auto left = [&](const QxItem_HeroItem* hero) {
       return realm::HeroXp(data_, hero->stars, hero->stars * 10) - hero->xp;

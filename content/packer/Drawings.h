@@ -14,14 +14,15 @@ namespace corvane::content {
 ///
 ///   [lantern 256]                        default 128; 1280x720 shows the upper part of the field
 ///   # a comment
-///   let metal #C9A24A                    a colour for the following lines, which a drawing that uses this one can
-///   replace use flame 50 60 0.4 20 flip          another drawing: centre, size, degrees, mirrored metal M20 20 L80 20
-///   L50 90 Z         a shape with light and outline; metal+1 is lighter, metal-2 two steps darker metal-1 inside M50
-///   20 L80 20 L50 90 Z    clipped by the previous shape; "flat" has neither light nor outline #1D1729 line 3 M20 20
-///   L80 20         a line amber glow 50 60 30 0.8              soft light: centre, radius and strength as wings use
-///   sail 20 40              puts the line into a layer, which other drawings can use separately: use moth 50 50 1 0
-///   only wings        "only" uses one layer, "bare" everything without a layer use moth 50 50 1 0 turned 5 turns the
-///   face to the right by this amount
+///   let metal #C9A24A                    a colour for the next lines; drawings that use this one can replace it
+///   use flame 50 60 0.4 20 flip          another drawing: centre, size, degrees, mirrored
+///   metal M20 20 L80 20 L50 90 Z         a shape with light and outline; metal+1 is lighter, metal-2 two steps darker
+///   metal-1 inside M50 20 L80 20 L50 90 Z    clipped by the previous shape; "flat" has neither light nor outline
+///   #1D1729 line 3 M20 20 L80 20         a line
+///   amber glow 50 60 30 0.8              soft light: centre, radius and strength
+///   as wings use sail 20 40              puts the line into a layer, which other drawings can use separately:
+///   use moth 50 50 1 0 only wings        "only" uses one layer, "bare" everything without a layer
+///   use moth 50 50 1 0 turned 5          turns the face to the right by this amount
 class Drawings {
  public:
   /// Returns the names of the drawings in the text with their folder, such as "atlas-items/star". Throws FormatError if

@@ -36,7 +36,6 @@ void WriteBuiltIn(const Sources& sources, const fs::path& folder) {
 
 /// Packs the bundle if it has changed since the last build. Also repairs bundles of an interrupted build, whose
 /// recorded state differs.
-/// than it wrote down.
 BundleManifest::Entry WriteBundle(const SourceBundle& bundle, const Row& earlier, const fs::path& file,
                                   Bundle::Packing packing) {
   BundleManifest::Entry entry{.dependencies = bundle.Dependencies()};
