@@ -22,7 +22,7 @@ void Expect(const JsonObject& sheet, std::initializer_list<std::string_view> mem
 
 template <class Names>
 void ExpectName(const char* field, const std::string& name, const Names& names) {
-  if (!FindEnum(name, names)) throw FormatError("'" + name + "' is no " + field);
+  if (!FindEnum(name, names)) throw FormatError("'" + name + "' is not a valid " + field);
 }
 
 std::string Quoted(const std::string& cell) {

@@ -31,7 +31,8 @@ struct Picture {
 /// Reads the size from the header of the PNG file, without unpacking it.
 int SideOf(const Picture& picture, std::size_t offset) {
   const std::string& png = picture.file->Data();
-  if (png.size() < 24 || png.substr(1, 3) != "PNG") throw FormatError("content/" + picture.path + " is no PNG picture");
+  if (png.size() < 24 || png.substr(1, 3) != "PNG")
+    throw FormatError("content/" + picture.path + " is not a PNG picture");
   std::uint32_t side = 0;
   for (std::size_t i = 0; i < 4; ++i) side = side << 8 | static_cast<std::uint8_t>(png[offset + i]);
   if (side == 0 || side > largestSheet - 2 * margin)

@@ -66,7 +66,7 @@ float PitchOf(std::string_view note) {
   const bool shifted = note.size() == 3 && (note[1] == '#' || note[1] == 'b');
   const int octave = note.empty() ? -1 : note.back() - '0';
   if (letter == letters.npos || note[0] == ' ' || (note.size() != 2 && !shifted) || octave < 0 || octave > 9)
-    throw FormatError("'" + std::string(note) + "' is no note");
+    throw FormatError("'" + std::string(note) + "' is not a note");
   const int halfTones = static_cast<int>(letter) + (shifted ? (note[1] == '#' ? 1 : -1) : 0) + 12 * octave - 57;
   return 440 * std::exp2(static_cast<float>(halfTones) / 12);
 }

@@ -8,7 +8,7 @@ std::vector<SourceBundle> SourceBundle::FindAll(const Sources& sources) {
   std::vector<SourceBundle> bundles;
   for (const std::string& path : sources.Find("bundles/*")) {
     const std::size_t start = sizeof "bundles/" - 1, end = path.find('/', start);
-    if (end == path.npos) throw FormatError("content/" + path + " belongs into the folder of a bundle");
+    if (end == path.npos) throw FormatError("content/" + path + " must be in the folder of a bundle");
     const std::string name = path.substr(start, end - start);
     if (bundles.empty() || bundles.back().name_ != name) bundles.emplace_back().name_ = name;
     bundles.back().Add(path, sources.Get(path));

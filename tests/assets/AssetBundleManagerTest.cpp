@@ -114,7 +114,7 @@ TEST_F(AssetBundleManagerTest, DownloadsWhatTheStartNeedsAndTheRestOnDemand) {
 
   EXPECT_EQ(Load("gamedata", "heroes"), "key\nknight\n");
   EXPECT_TRUE(Assets::Read("gamedata", "heroes"));
-  EXPECT_EQ(Load("gamedata", "none"), "[There is no 'none' in the bundle 'gamedata']");
+  EXPECT_EQ(Load("gamedata", "none"), "[The bundle 'gamedata' has no asset 'none']");
 
   Restart();  // another run of the program
   EXPECT_EQ(Start({"arena"}), "ready");

@@ -126,11 +126,11 @@ TEST_F(PackTest, PicturesThatDoNotFitGoOntoAnotherSheet) {
 
 TEST_F(PackTest, ErrorsNameTheFile) {
   const Mistake cases[] = {
-      {"bundles/lost.csv", "", "content/bundles/lost.csv belongs into the folder of a bundle"},
+      {"bundles/lost.csv", "", "content/bundles/lost.csv must be in the folder of a bundle"},
       {"bundles/Upper/a.csv", "", "content/bundles/Upper: names of bundles"},
       {"bundles/good/more/a.json", "", "content/bundles/good/a.csv and content/bundles/good/more/a.json"},
       {"bundles/good/dependencies.txt", "none", "content/bundles/good/dependencies.txt: there is no bundle 'none'"},
-      {"bundles/atlas-a/a.png", "no picture", "content/bundles/atlas-a/a.png is no PNG"},
+      {"bundles/atlas-a/a.png", "no picture", "content/bundles/atlas-a/a.png is not a PNG"},
       {"bundles/atlas-a/a.png", "\x89PNG___________________________", "content/bundles/atlas-a/a.png is too large"},
       {"bundles/good/b.png", "no picture", "content/bundles/good/b.png: Not a PNG"},
       {"elsewhere/a.csv", "", "content/elsewhere/a.csv"},
@@ -154,9 +154,9 @@ TEST_F(PackTest, ErrorsInAHeroNameItsSheetAndTheField) {
   };
   const Mistake cases[] = {
       {"heroes/knight.json", sheet("stars", "3"), "content/heroes/knight.json: A sheet is called after"},
-      {"heroes/knight_fyre.json", sheet("stars", "3"), "'fyre' is no element"},
+      {"heroes/knight_fyre.json", sheet("stars", "3"), "'fyre' is not a valid element"},
       {"heroes/knight_fire.json", sheet("stars", "\"many\""), "content/heroes/knight_fire.json: JSON property 'stars'"},
-      {"heroes/knight_fire.json", sheet("role", "\"cook\""), "'cook' is no role"},
+      {"heroes/knight_fire.json", sheet("role", "\"cook\""), "'cook' is not a valid role"},
       {"heroes/knight_fire.json", sheet("abilites", "[]"), "There is no field 'abilites'"},
       {"heroes/knight_fire.json", sheet("columns", R"({"hpMood": 1})"), "no column 'hpMood'"},
       {"heroes/knight_fire.json", sheet("portrait", "3"), "JSON property 'portrait'"},

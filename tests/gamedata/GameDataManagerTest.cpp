@@ -83,7 +83,7 @@ TEST_F(GameDataManagerTest, ADamagedBundleKeepsTheEarlierDataInUse) {
   Files::Write(folder / "gamedata", bundle);
   Assets::SetCatalogue(BundleCatalogue::OfFolder(folder.Path()));
   GameDataManager::DataReloadRequired();
-  EXPECT_NE(Load().find("among the game data"), std::string::npos);
+  EXPECT_NE(Load().find("The game data has no file"), std::string::npos);
   EXPECT_FALSE(GameDataManager::IsDataLoaded());
   EXPECT_EQ(GameData::CurrentShare(), first);
 }

@@ -67,7 +67,7 @@ TEST(GameData, ErrorsNameTheFileAndTheFault) {
   const auto with = [&](std::string_view changed, std::function<AssetData()> read) {
     return fault([=](std::string_view name) { return name == changed ? read() : good(name); });
   };
-  EXPECT_EQ(with("mines", [] { return AssetData(); }), "There is no file 'mines' among the game data.");
+  EXPECT_EQ(with("mines", [] { return AssetData(); }), "The game data has no file 'mines'.");
   EXPECT_EQ(with("mines", []() -> AssetData { throw FormatError("'mines' is damaged"); }), "'mines' is damaged");
   EXPECT_EQ(with("game_defs", [&] { return good("heroes"); }).substr(0, 11), "game_defs: ");
   EXPECT_TRUE(log.Contain("Failed to load csv file"));

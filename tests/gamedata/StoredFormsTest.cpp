@@ -141,7 +141,7 @@ TEST(StoredForms, ErrorsNameTheFaultAndItsPlace) {
       {"{", "skill: "},
       {R"({"wait": "soon"})", "skill: JSON property 'wait': the text 'soon' cannot be read as an integer."},
       {R"({"names": 1})", "skill: unknown field 'names'."},
-      {R"({"Steps": {}})", "skill: 'Steps' is no list."},
+      {R"({"Steps": {}})", "skill: 'Steps' is not a list."},
       {R"({"Steps": [{}, 5]})", "skill.Steps: item 1 is not a record."},
       {R"({"Steps": [{}, {"height": 1, "width": 2}]})", "skill.Steps[1]: unknown field 'width'."},
       {R"({"BonusBinders": [{"binder_type": 7, "sides": 1}]})", "skill.BonusBinders[0]: unknown field 'sides'."},

@@ -106,7 +106,7 @@ TEST_F(LoginJourney, BlockedUdpIsDetectedOnce) {
   goesOnWhile(ProtocolType::TCP);
   realm.Disturb(Fault::Parse("drop:QxLogin_ConnectMessage"));
   ASSERT_TRUE(game.SeesHeroes());
-  EXPECT_TRUE(log.Contain("cannot be reached over ENet"));
+  EXPECT_TRUE(log.Contain("Cannot reach the server over ENet"));
   EXPECT_EQ(LastProtocol(), ProtocolType::TCP);
   realm.HangUp();
   ASSERT_TRUE(game.Until([this] { return !IsIn(); }));

@@ -91,7 +91,7 @@ TEST_F(TutorialJourney, OnlyDeathsAtTheNamedPlacesCountAndInvalidPlacesAreIgnore
   };
   EXPECT_FALSE(dies(1) || dies(2));
   EXPECT_TRUE(dies(3));
-  EXPECT_NE(log.Text().find("no number"), std::string::npos);
+  EXPECT_NE(log.Text().find("invalid position"), std::string::npos);
 }
 
 TEST_F(TutorialJourney, LosingTheFirstBattleRestartsIt) {

@@ -84,7 +84,7 @@ std::int32_t Equipment::StatValue() const {
   const std::string column(convertToString(type));
   const Row row = type == Type::ability ? Row() : FindEquipmentLevel(stars, level, IsCrown());
   if (!row) return 0;
-  const std::int32_t value = row.GetOr(column, 0);
+  const std::int32_t value = row.Has(column) ? row.GetOr(column, 0) : 0;  // "Unknown" has no column
   if (!IsArtifact()) return value;
 
   const GameData& data = GameData::Current();

@@ -71,7 +71,7 @@ class Checker {
   }
 
   void CheckType(const Type& type) {
-    if (type.id && !ids_.insert(*type.id).second) Say(type, "its id also belongs to another");
+    if (type.id && !ids_.insert(*type.id).second) Say(type, "another message has the same id");
     if (type.IsClass() && type.kind != Kind::Record && !type.id) Say(type, "a message needs an id");
 
     Names names, own;
@@ -102,7 +102,7 @@ class Checker {
 
   void CheckField(const Type& type, const Field& field) {
     if (field.list && (field.type == "boolean" || (!FindScalar(field.type) && !schema_.At(field.type).IsClass())))
-      Say(type, field.name + ": there is no list of " + field.type);
+      Say(type, field.name + ": lists cannot contain " + field.type);
     // The decoder checks the size of a list against the remaining bytes, so elements must not be empty.
     if (field.list && schema_.MeasureOf(field.type).length == 0) Say(type, field.name + ": a list of nothing");
   }

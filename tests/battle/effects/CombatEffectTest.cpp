@@ -102,7 +102,7 @@ TEST_F(CombatEffectTest, MissingRowsAreReportedAndHarmless) {
   EXPECT_TRUE(log.Contain("Combat effect type taunt is missing its EffectTypeAttribute data!"));
   EXPECT_FALSE(log.Contain("type stun is"));
   EXPECT_TRUE(log.Contain("'shield' has the polarity 'Good'"));
-  EXPECT_TRUE(log.Contain("there is no row 'aimBuff_aimPerc'"));
+  EXPECT_TRUE(log.Contain("missing row 'aimBuff_aimPerc'"));
   EXPECT_EQ(CombatEffect::getEffectPolarity(EffectType::Taunt), EffectPolarity::Neutral);
   EXPECT_TRUE(CombatEffect::isVisualEffect(EffectType::Stun));
   EXPECT_TRUE(FromGameData<EffectTypeAttributes>()->allActiveEffects().empty());
