@@ -143,9 +143,9 @@ QxDebug_PlayDebugMissionResponse BeginMission(const QxDebug_PlayDebugMissionRequ
 QxDebug_CheatGuildWarPlacementRewardsResponse RewardWarPlace(const QxDebug_CheatGuildWarPlacementRewardsRequest& ask,
                                                              Player& player) {
   const Row tier = *player.Data().guildWarCompletionRewards.begin();
-  const auto rewards = ReadRewards(tier.GetOr("place" + std::to_string(ask.place) + "Rewards", ""));
-  if (rewards.empty()) throw Unknown("place", std::to_string(ask.place));
-  for (const Reward& reward : rewards) SendVoucher(player, reward, "guild_conquest_title");
+  const std::string column = "place" + std::to_string(ask.place) + "Rewards";
+  if (!tier.Has(column)) throw Unknown("place", std::to_string(ask.place));
+  for (const Reward& reward : ReadRewards(tier.GetOr(column, ""))) SendVoucher(player, reward, "guild_conquest_title");
   return {};
 }
 

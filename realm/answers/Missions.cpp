@@ -34,12 +34,11 @@ Region& RegionOf(Player& player, const std::string& key) {
 std::vector<StoryNode> NodesOf(const GameData& data, const std::string& region) {
   std::vector<StoryNode> nodes;
   const Row row = data.storyRegionData.At(region);
-  for (std::int32_t i = 0;; ++i) {
+  for (std::int32_t i = 0; row.Has("node" + std::to_string(i + 1)); ++i) {
     const std::string column = "node" + std::to_string(i + 1);
-    const std::string key = row.GetOr(column, "");
-    if (key.empty()) return nodes;
-    nodes.push_back({i, key, row.GetOr(column + "Difficulty", ""), row.GetOr(column + "Level", 0)});
+    nodes.push_back({i, row.GetOr(column, ""), row.GetOr(column + "Difficulty", ""), row.GetOr(column + "Level", 0)});
   }
+  return nodes;
 }
 
 std::int32_t EnergyFor(const GameData& data, const StoryNode& node) {

@@ -63,7 +63,7 @@ Node NodeOf(const Player& player, const Region& region, const std::string& key) 
   std::string column;
   do {
     column = "node" + std::to_string(++index);
-    if (row.GetOr(column, "").empty()) throw Refusal("label_error");
+    if (!row.Has(column)) throw Refusal("label_error");
   } while (row.GetOr(column, "") != key);
 
   Node node{.level = row.GetOr(column + "Level", 1), .isWon = index <= HighestNode(player, region)};

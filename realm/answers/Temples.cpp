@@ -75,14 +75,13 @@ struct Node {
 };
 Node FindNode(const GameData& data, const std::string& region, const std::string& nodeKey) {
   const Row row = data.regionSchedulesData.At(region);
-  for (std::int32_t i = 0;; ++i) {
+  for (std::int32_t i = 0; row.Has("node" + std::to_string(i + 1)); ++i) {
     const std::string column = "node" + std::to_string(i + 1);
-    const std::string key = row.GetOr(column, "");
-    if (key.empty()) return {};
-    if (key == nodeKey)
+    if (row.GetOr(column, "") == nodeKey)
       return {i, row.GetOr(column + "Level", 1),
-              TruncateToInt32(data.nodeTypesData.At(key).GetOr("currencyCostMult", 1.0f))};
+              TruncateToInt32(data.nodeTypesData.At(nodeKey).GetOr("currencyCostMult", 1.0f))};
   }
+  return {};
 }
 
 Progress& ProgressOf(Player& player, const std::string& region) {

@@ -59,6 +59,7 @@ void KeepForItsController(const std::shared_ptr<const AddEpicRegionMessage>& not
 void TellOpenTemples(const StoryRegion& region) {
   const Row story = region.RegionTypeData();
   const std::string reached = "node" + std::to_string(region.highestNodeIndex + 1);
+  if (!story || !story.Has(reached)) return;  // the story region is complete
   std::vector<std::string> keys;
   for (const Row row : GameData::Current().regionSchedulesData) {
     const TempleUnlock unlock(row.Key());

@@ -29,12 +29,10 @@ void StoryRegion::UpdateRegion(const Record& record) {
   nodes_.clear();
   const Row row = RegionTypeData();
   if (!row) return;
-  for (std::int32_t number = 1;; ++number) {
+  for (std::int32_t number = 1; row.Has("node" + std::to_string(number)); ++number) {
     const std::string column = "node" + std::to_string(number);
-    const std::string key = row.GetOr(column, "");
-    if (key.empty()) break;
     nodes_.push_back(
-        std::make_shared<NodeData>(NodeData{.nodeKey = key,
+        std::make_shared<NodeData>(NodeData{.nodeKey = row.GetOr(column, ""),
                                             .difficulty = row.GetOr(column + "Difficulty", ""),
                                             .nodeLevel = row.GetOr(column + "Level", 0),
                                             .unlocked = number - 1 <= highestNodeIndex,
