@@ -20,7 +20,7 @@ class HeroCollection final : public FeatureManager {
   bool isHeroUnseen(std::string_view xmlName) const;
   std::int32_t UnseenHeroesCount() const;
   void addHeroToCollection(std::string_view xmlName, bool addToUnseenCollectionToo);
-  /// Adds a new hero, also to the unseen ones, unless the player had it before.
+  /// Adds a hero to the collection and to the unseen heroes, unless the player had it before.
   void addPossibleHeroToCollection(std::string_view xmlName);
   void SetHeroSeen(const std::string& xmlName);
   void SyncHeroCollectionInfo(std::function<void(bool success)> callback = nullptr);

@@ -78,7 +78,7 @@ struct TutorialSignal : EventManagerEvent {
     StageStart,
     StageWin,
     SelectedCharacters,  ///< `number` is the count of selected heroes
-    HeroSummon,          ///< `text` is the hero's key, also for the following kinds
+    HeroSummon,          ///< `text` is the hero's key. The following kinds use it in the same way.
     BuildingUpgrade,
     StoreTransaction,
     CodeSignal,

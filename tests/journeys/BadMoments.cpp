@@ -54,9 +54,9 @@ constexpr const char* richPlayer = R"({"accountXp": 42000, "guild": {"name": "La
              {"key": "knight_fire", "stars": 5, "level": 50, "ascended": true}, {"key": "xpmat_large"},
              {"key": "evomat_3"}, {"key": "evomat_3"}, {"key": "evomat_3"}, {"key": "rankmat_any"}]})";
 
-/// What can go wrong with a request. The server does not carry it out after "refuse", "drop" (no answer) and "hangup".
-/// It does after "garble" (unreadable answer), "hangup=done", "delay" (late answer), "twice" (two answers) and
-/// `killed`, which ends the program before the answer comes.
+/// Faults of a request. The server does not execute it after "refuse", "drop" (no answer) and "hangup". It does after
+/// "garble" (unreadable answer), "hangup=done", "delay" (late answer), "twice" (two answers) and `killed`, which ends
+/// the program before the answer comes.
 constexpr std::string_view killed = "delay=1000";
 constexpr std::string_view faults[] = {"refuse", "drop",     "garble", "hangup=done",
                                        "hangup", "delay=20", "twice",  killed};

@@ -35,8 +35,8 @@ struct Deed {
   Mark mark = Plain;
 };
 
-/// What a player owns, line by line, in the same form for client and server. The client knows lines that begin with '?'
-/// only after it has asked for them.
+/// Lists a player's possessions in the same form for client and server. The client only knows lines that start with '?'
+/// after it has requested them.
 using Belongings = std::map<std::string, std::string>;
 Belongings OwnedBy(realm::Players& players, realm::Player& player);
 Belongings ShownToPlayer();

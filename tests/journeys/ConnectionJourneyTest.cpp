@@ -22,7 +22,7 @@ using realm::Realm;
 
 constexpr RequestOptions quiet{.shield = TapShieldType::None, .timeout = 10};
 
-/// What a client does before it has an account, step by step and over real sockets.
+/// Tests the steps of a client before the login, over real sockets.
 class ConnectionJourney : public testing::Test {
  protected:
   void RunUntil(const std::function<bool()>& done) {

@@ -8,7 +8,7 @@
 namespace corvane {
 namespace {
 
-/// What another player does shows at once on the open screen.
+/// Tests that open screens show the actions of another player at once.
 struct TwoPlayersJourney : GuildJourney {
   bool Reads(const std::string& wanted) {
     bool found = false;

@@ -45,7 +45,7 @@ class WorldTest : public testing::Test {
     answer->requestId = 0;
     return answer;
   }
-  /// What the client hears from the features, by request.
+  /// Returns the answers to these requests, by the request's name.
   template <class... Requests>
   std::map<std::string_view, std::string> Answers() {
     return {{Requests().QualifiedName(), WriteRecord(*Ask<Requests>()).ToJson()}...};
@@ -77,7 +77,7 @@ class WorldTest : public testing::Test {
     Ask(explore);
     return explore.regionID;
   }
-  /// Who holds the territories in both wars.
+  /// Returns the guilds that hold the territories of both wars.
   std::vector<QxGukey> Holders() {
     return realm->WithPlayers([](Players& players) {
       std::vector<QxGukey> holders;
@@ -131,12 +131,12 @@ TEST_F(WorldTest, IsTheSameWhenItOpensAgain) {
   Ask(rate);
   QxCorvaneRaid_SummonBountyCoreRequest bounty;
   bounty.offerId = "free_bounty_summon";
-  Ask<QxCorvaneRaid_PlayerStateRequest>();  // which brings a free core
+  Ask<QxCorvaneRaid_PlayerStateRequest>();  // brings a free warrant
   Ask(bounty);
 
   Conquer();
 
-  State();  // some news is told only once
+  State();  // some news is only sent once
   const auto before = State();
   const auto holders = Holders();
   Close();
@@ -147,7 +147,7 @@ TEST_F(WorldTest, IsTheSameWhenItOpensAgain) {
 }
 
 TEST_F(WorldTest, GoesOnWhileItIsClosed) {
-  Ask<QxAccount_CurrencyLoginDataRequest>();  // from now on energy grows
+  Ask<QxAccount_CurrencyLoginDataRequest>();  // starts the regeneration of energy
   WinBattle();
   QxWorldMap_ClaimExploreRewardsRequest claim;
   claim.regionID = Explore();

@@ -22,7 +22,7 @@ class Jewel;
 void EquipPiece(const std::shared_ptr<Character>& hero, const std::shared_ptr<Equipment>& piece);
 /// Costs gold. Requires enough space for all pieces.
 void DoUnEquip(const std::vector<std::shared_ptr<Equipment>>& pieces, const QxGukey& heroID);
-/// What to do if an upgrade fails: tell the reason, or log the player out.
+/// The reaction to a failed upgrade: show the reason, or log the player out.
 enum class UpgradeFailure : bool { TellReason, LogOut };
 void UpgradePiece(const std::shared_ptr<Equipment>& piece, UpgradeFailure failure, std::function<void()> then);
 

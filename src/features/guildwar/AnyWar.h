@@ -48,7 +48,7 @@ struct GuildWarPlayerData {
   std::int32_t TotalMaxArtifactPoints;  ///< points needed for one core
 };
 
-/// What all kinds of guild wars have in common: phases, guilds and the layout of the board.
+/// Phases, guilds and board layout, which both kinds of guild war share.
 class AnyWar {
  public:
   struct RankedScore {

@@ -12,7 +12,7 @@ namespace corvane {
 
 class MissionInfo;
 
-/// What a war's launch screen prepares, and what happens with the chosen team.
+/// Settings for a war's launch screen, and the function that receives the chosen team.
 struct WarLaunch {
   MissionType againstGuards, againstPlayer;
   std::int32_t cost = 0;
