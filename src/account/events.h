@@ -78,7 +78,8 @@ struct TutorialSignal : EventManagerEvent {
     StageStart,
     StageWin,
     SelectedCharacters,  ///< `number` is the count of selected heroes
-    HeroSummon,          ///< `text` is the hero's key. The following kinds use it in the same way.
+    // The following four have a key in `text`: of the hero, building, transaction or signal.
+    HeroSummon,
     BuildingUpgrade,
     StoreTransaction,
     CodeSignal,
