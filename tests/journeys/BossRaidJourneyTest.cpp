@@ -8,6 +8,7 @@
 #include "gamedata/GameData.h"
 #include "journeys/Game.h"
 #include "net/CommsManager.h"
+#include "protocol/performance.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 
@@ -34,6 +35,8 @@ struct BossRaidJourney : testing::Test {
     QxCorvaneRaid_CheatRequest request;
     request.cheatCode = code;
     CommsManager::Instance().SendServerMessage(request);
+    // Cheats have no answer. The answer to a later request comes after their effects, and `RunFor` waits for it.
+    CommsManager::Instance().Request(QxPerformance_PingRequest(), {}, [](ResponseResult, auto*) {});
     game.driver.RunFor(1);
   }
   engine::SceneObject* Floor(int floor) {
