@@ -1,5 +1,7 @@
 #include "realm/WorldFile.h"
 
+#include <thread>
+
 #include "engine/files/Files.h"
 #include "foundation/Logger.h"
 

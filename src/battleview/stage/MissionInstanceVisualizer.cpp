@@ -12,6 +12,7 @@
 #include "battle/flow/MissionManager.h"
 #include "battle/flow/events.h"
 #include "battle/show/AnimationSequenceGroup.h"
+#include "battle/show/events.h"
 #include "battle/units/BattleEntity.h"
 #include "battle/units/CharacterXML.h"
 #include "battleview/hud/BattleHUDs.h"

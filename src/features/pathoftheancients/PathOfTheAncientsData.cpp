@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/ClientAccountData.h"
 #include "features/pathoftheancients/events.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
