@@ -124,8 +124,8 @@ Answer Gifted(const Friendships& all) {
 
 void TellFriends(Players& players, Player& player) {
   for (const QxGukey& id : FriendshipsOf(players, player).friends)
-    players.Find(id)->Push(
-        QxFriends_FriendAddedMessage());  // the only message that makes the client reload its friends
+    // The only message that makes the client reload its friends.
+    players.Find(id)->Push(QxFriends_FriendAddedMessage());
 }
 
 void AnswerFriends(GameServer& server) {

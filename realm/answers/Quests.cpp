@@ -71,8 +71,8 @@ void AnswerQuests(GameServer& server) {
                             {quest.rewardItem3, quest.rewardAmt3}},
                            quest.accountXpReward);
     answer.status = StatusOfQuests(player, QuestNews::Fresh);
-    QxQuest_QuestInstance& claimed =
-        answer.status.activeInstances.emplace_back();  // lets the client start the quest's last tutorial
+    // This instance lets the client start the quest's last tutorial.
+    QxQuest_QuestInstance& claimed = answer.status.activeInstances.emplace_back();
     claimed.questKey = quest.questKey;
     claimed.questStatus = std::string(QxQuest_Constants::REWARDED_QUEST_KEY);
     claimed.hasSeenStory = entry.hasSeenStory;

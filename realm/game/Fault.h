@@ -24,8 +24,8 @@ struct Fault {
   static constexpr int Always = -1;
 
   Kind kind = Kind::Refuse;
-  const MessageClass* request =
-      nullptr;  ///< affected class, such as `&QxStore_PurchaseOfferRequest::Class`; null for any
+  /// Affected class, such as `&QxStore_PurchaseOfferRequest::Class`; null for any.
+  const MessageClass* request = nullptr;
   int times = 1;
   std::string reason = "refused";
   double seconds = 0;

@@ -37,8 +37,8 @@ std::int32_t LevelTrack::XPForLevel(std::int32_t level) const {
 }
 
 std::int32_t LevelTrack::LevelForXP(std::int64_t xp) const {
-  std::int32_t level =
-      kind_ == Kind::Account ? 1 : 0;  // all players have an account level, but not all have a VIP level
+  // All players have an account level, but not all have a VIP level.
+  std::int32_t level = kind_ == Kind::Account ? 1 : 0;
   while (level < MaximumLevel() && xp >= XPForLevel(level + 1)) ++level;
   return level;
 }

@@ -13,8 +13,8 @@ namespace corvane {
 using engine::Files;
 
 std::string GetOrCreateUniqueIdentity() {
-  const engine::FileLock alone(
-      Files::DataFolder());  // two programs that start for the first time must not create two players
+  // Two programs that start for the first time must not create two players.
+  const engine::FileLock alone(Files::DataFolder());
   const std::filesystem::path file = Files::DataFolder() / "resource0812.pi";
   const std::optional<std::string> kept = Files::Read(file);
   if (!kept && std::filesystem::exists(file)) throw Error("Cannot read the identity of this device");

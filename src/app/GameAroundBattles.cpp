@@ -171,8 +171,8 @@ void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onT
                const LoginManager::Result result =
                    co_await Services::Get<LoginManager>().ReconnectAfterBattle().Arrived();
                using Status = QxLogin_LoginStatus;
-               if (result && result->status == Status::STATUS_NEW_ASSETS_REQUIRED)
-                 co_return;  // another dialog tells the player
+               // Another dialog tells the player.
+               if (result && result->status == Status::STATUS_NEW_ASSETS_REQUIRED) co_return;
                if (result && result->status == Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION) {
                  CorvaneDialogPresenter::PresentBasicGameUpdatedErrorDialog();
                  co_return;

@@ -16,8 +16,8 @@ namespace {
 
 constexpr double ConnectMessageTime = 10;
 constexpr const char* UnableToConnect = "Unable to connect to server.";
-constexpr const char* NoConnectStatus =
-    "errormessage_unabletoconnect";   // the server was reached, but did not accept the connection
+// The server was reached, but did not accept the connection.
+constexpr const char* NoConnectStatus = "errormessage_unabletoconnect";
 constexpr double UnawaitedTime = 60;  // seconds for which an id stays reserved if nobody waits for the response
 
 // Before the login is complete, only these messages of the handshake may be sent.

@@ -63,8 +63,8 @@ struct AttackRestriction : AbilityPassiveEffect {
 
 struct AbilityPassiveEffect_DamageReduction final : AttackRestriction {
   float amount = 0;
-  TargetChar targetChar =
-      TargetChar::Target;  ///< unit whose stat decides; "self" also raises the owner's damage reduction
+  /// Unit whose stat decides; "self" also raises the owner's damage reduction.
+  TargetChar targetChar = TargetChar::Target;
   StatType targetStat = StatType::None;
   float targetScalingFactor = 1;
   Compare thresholdCompare = Compare::LessThanOrEqual;

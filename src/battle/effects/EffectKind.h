@@ -63,8 +63,8 @@ struct EffectScoring {
 
 struct EffectKind {
   struct Details {
-    const char* percent =
-        nullptr;  ///< key of its value in the effects table; without it, the value is `data1` of the request
+    /// Key of its value in the effects table. Without it, the value is `data1` of the request.
+    const char* percent = nullptr;
     EffectTraits traits = 0;
     EffectVisual visual = EffectVisual::None;
     std::int32_t duration = asRequested;

@@ -161,8 +161,8 @@ engine::Routine MissionInstanceVisualizer::ShowResults(QxMission_MissionResultsR
 
 void MissionInstanceVisualizer::LeaveAfterResults() {
   const auto* tutorials = Services::Find<RunningTutorials>();
-  const bool won =
-      mission_->missionResult == QxMission_MissionResult::Victory;  // tutorials do not continue after a defeat
+  // Tutorials do not continue after a defeat.
+  const bool won = mission_->missionResult == QxMission_MissionResult::Victory;
   if (!won || !tutorials || !tutorials->ControlsMissionExit()) DoRemoveScreenActions();
 }
 

@@ -106,8 +106,8 @@ class SceneObject final : public corvane::Tracked {
     return nullptr;
   }
   template <class T>
-  void ForEachInChildren(
-      const std::function<void(T&)>& visit) const {  ///< includes this object; `visit` may change the tree
+  /// Visits this object, too. `visit` may change the tree.
+  void ForEachInChildren(const std::function<void(T&)>& visit) const {
     for (Component* component : ComponentsInChildren())
       if (T* found = Gone(*component) ? nullptr : dynamic_cast<T*>(component)) visit(*found);
   }

@@ -28,8 +28,8 @@ class LayoutElement : public Element {
   Vec2 preferred_{-1, -1};
   Vec2 flexible_{-1, -1};
   bool ignored_ = false;
-  mutable float wholeLists_ =
-      0;  // height of complete lists; calculated by GetWish, which knows the width, for CorrectWish
+  // Height of complete lists. GetWish, which knows the width, calculates it for CorrectWish.
+  mutable float wholeLists_ = 0;
 };
 
 /// Sets its object to the preferred size.

@@ -121,8 +121,8 @@ void EventDialog::ShowDates(const Row& event) {
     const auto span = GetTimeSpanData(id);
     if (!span || (!IsTimeWithinTimespan(now, id) && span->nextStart <= now)) continue;
     startTimespan_ = span->nextStart;
-    endTimespan_ =
-        GetNextTimespanEnd(now, id) - TimeSpan::FromMilliseconds(1);  // so that the text shows the last open day
+    // The last open day, not the day after it.
+    endTimespan_ = GetNextTimespanEnd(now, id) - TimeSpan::FromMilliseconds(1);
     const DateTime from = isActive_ ? GetCurrentTimespanStart(now, id) : startTimespan_;
     NullSafeSetTextFromLoc(dateText, text, {LocalTime(from), LocalTime(endTimespan_)});
     if (ActiveAndEnabled()) countdown_ = Run(RefreshTimeDisplay());

@@ -24,8 +24,8 @@ bool TutorialManager::CanClickCharacter(std::string_view xmlName) const {
       if (wait->startStage > 0 || wait->duration > 0) return false;
     } else if (const auto* wanted = dynamic_cast<const TutorialCommand_HighlightEntity*>(run->currentBlockingCommand)) {
       if (wanted->characterID == xmlName) return true;
-      isAnotherWanted |=
-          MarkerOf(wanted->characterID) != nullptr;  // if this unit is absent, the highlight points at a position
+      // If this unit is absent, the highlight points at a position.
+      isAnotherWanted |= MarkerOf(wanted->characterID) != nullptr;
     }
   }
   return !isAnotherWanted;
