@@ -201,8 +201,8 @@ QxWorldMap_RaidTask SpeedUp(Player& player, Region& region) {
 void Collect(const QxWorldMap_RaidRegionEndConfirmedRequest& ask, Player& player) {
   Region& region = Find(player, ask.regionID);
   constexpr auto collected = QxWorldMap_ServerRegionState::RiftRegionStateExploredRewardsClaimed;
-  if (region.raidTask.isNull && region.regionState == collected)
-    return;  // the client asks again, because it did not get the answer
+  // The client asks again, because it did not get the answer.
+  if (region.raidTask.isNull && region.regionState == collected) return;
   const DateTime now = Now();
   if (RaidOf(region, {Active, Stopped}).stoppedDate > now) throw Refusal("label_error");
   const QxWorldMap_RaidTask raid = std::exchange(region.raidTask, {});

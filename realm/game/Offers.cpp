@@ -189,8 +189,8 @@ std::int32_t& RedeemsOf(Player& player, const Offer& offer) {
 }
 
 void Redeem(Player& player, const Offer& offer, std::int32_t count) {
-  if (!offer.iapProductID.empty())
-    throw Refusal("store_purchase_offer_notavailable");  // requires a receipt from the phone's store
+  // Requires a receipt from the phone's store.
+  if (!offer.iapProductID.empty()) throw Refusal("store_purchase_offer_notavailable");
   std::int32_t& redeems = RedeemsOf(player, offer);
   if (offer.maxRedeems > 0 && redeems + count > offer.maxRedeems) throw Refusal("store_purchase_offer_notavailable");
   auto price = offer.price;

@@ -23,8 +23,8 @@ struct Offer {
   std::string id;
   std::string category;  ///< category in the shop; empty if sold elsewhere
   std::vector<QxCurrency_Pair> price;
-  std::string
-      brings;  ///< rewards in the format of ReadRewards, or a random one of a group: "@group_basic", "@artifact"
+  /// Rewards in the format of ReadRewards, or a random one of a group: "@group_basic", "@artifact".
+  std::string brings;
   std::int32_t maxRedeems = 0;                      ///< how often a player can buy it; 0 for no limit
   std::vector<QxCurrency_Pair> originalPrice = {};  ///< price before a discount
   std::int32_t guildXp = 0;                         ///< experience for the guild, for guild gifts

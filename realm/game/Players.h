@@ -49,8 +49,8 @@ class Players : public FeatureData {
   Guilds guilds;
   Scores scores;
   std::map<std::string, std::vector<QxAccount_Perk>> warBoosts;  ///< boosts bought by guilds, by guild key
-  std::tuple<std::shared_ptr<GuildWars<FirstWar>>, std::shared_ptr<GuildWars<SecondWar>>>
-      wars;  ///< set during the whole life of the realm
+  /// Set during the whole life of the realm.
+  std::tuple<std::shared_ptr<GuildWars<FirstWar>>, std::shared_ptr<GuildWars<SecondWar>>> wars;
   Announcement announcement;
 
   void Keep(const auto& keep) {

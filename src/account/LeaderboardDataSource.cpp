@@ -99,8 +99,8 @@ engine::RoutineOf<bool> LeaderboardDataSource::FetchRanks(Part part) {
     top_ = std::move(ranks);
     co_return success;
   }
-  if (areGuilds)  // some guilds may have been disbanded
-    std::erase_if(ranks, [](const auto& rank) { return !GlobalDataCache::getGuildData(rank.entityID); });
+  // Some guilds may have been disbanded.
+  if (areGuilds) std::erase_if(ranks, [](const auto& rank) { return !GlobalDataCache::getGuildData(rank.entityID); });
   focused_ = std::move(ranks);
   entityRank = reply->entityRank.rank;
   entityScore = reply->entityRank.score;

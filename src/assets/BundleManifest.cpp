@@ -61,8 +61,8 @@ std::vector<std::string> BundleManifest::AllDependencies(std::string_view name) 
         if (dependency != name && Find(dependency) && !std::ranges::count(all, dependency)) all.push_back(dependency);
   };
   add(name);
-  for (std::size_t i = 0; i < all.size(); ++i)
-    add(std::string(all[i]));  // copy the name, because the list grows in the loop
+  // Copy each name, because the list grows in the loop.
+  for (std::size_t i = 0; i < all.size(); ++i) add(std::string(all[i]));
   return all;
 }
 

@@ -35,8 +35,8 @@ SpriteLoaderManager::SpriteLoaderManager()
 }
 
 SpriteLoaderManager::~SpriteLoaderManager() {
-  if (!Services::Has<SpriteLoaderManager>())
-    engine::Sprites::SetSource(nullptr);  // otherwise a newer manager has replaced this one
+  // A newer manager may have replaced this one.
+  if (!Services::Has<SpriteLoaderManager>()) engine::Sprites::SetSource(nullptr);
 }
 
 void SpriteLoaderManager::LoadSpriteAsyncToTarget(engine::Image* target, std::string_view bundleName,
@@ -111,8 +111,8 @@ void SpriteLoaderManager::ClearCache() {
 }
 
 void SpriteLoaderManager::ForgetUnused() {
-  std::erase_if(named_,
-                [](const auto& entry) { return entry.second.sprite != nullptr; });  // the next look-up finds them again
+  // The next look-up finds them again.
+  std::erase_if(named_, [](const auto& entry) { return entry.second.sprite != nullptr; });
   loader_.ForgetUnused();
 }
 

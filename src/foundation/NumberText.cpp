@@ -15,8 +15,8 @@ std::optional<T> ParseFloating(std::string_view text) {
   if (text == "Infinity") return std::numeric_limits<T>::infinity();
   if (text == "-Infinity") return -std::numeric_limits<T>::infinity();
   const char last = text.empty() ? ' ' : text.back();
-  if (last != '.' && (last < '0' || last > '9'))
-    return std::nullopt;  // excludes "inf" and "nan", which from_chars accepts
+  // Exclude "inf" and "nan", which from_chars accepts.
+  if (last != '.' && (last < '0' || last > '9')) return std::nullopt;
   T value{};
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   if (end != text.data() + text.size()) return std::nullopt;

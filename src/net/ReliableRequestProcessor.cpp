@@ -95,8 +95,8 @@ void ReliableRequestProcessor::OnFailed(Request request) {
   Logger::Error("Failed to send " + settings_.folder + ": " +
                 (reply.NetworkError() ? reply.error : "status " + std::to_string(reply.status)));
   request.retryStartTime = Clock::Seconds() + RETRY_DELAY_IN_SECS;
-  if (request.timesRetries < MAX_RETRIES)
-    failed_.push_back(std::move(request));  // otherwise the next start sends its files
+  // After too many tries, its files stay for the next start.
+  if (request.timesRetries < MAX_RETRIES) failed_.push_back(std::move(request));
 }
 
 void ReliableRequestProcessor::ResendFailed() {

@@ -22,11 +22,10 @@ struct Settings {
       {"SUPPORT_URL", nullptr},             // the help page, unless the launch data names another
       {"DOVRIN_TRACKER_URL", nullptr},      // the publisher's install tracker, unless the launch data names another
       {"CLIENT_ADDRESS_URL", nullptr},      // returns the caller's IP address
-      {"PLAYER_SERVICES_FOLDER",
-       nullptr},                     // shared by all devices of a player; without it there are no player services
-      {"ADDRESS_BOOK", nullptr},     // a vCard file that replaces a phone's address book
-      {"FORCE_SERVER_IP", nullptr},  // overrides the game server of the launch data
-      {"FORCE_SERVER_PORT", 9001},   // port for FORCE_SERVER_IP
+      {"PLAYER_SERVICES_FOLDER", nullptr},  // shared by all devices of a player
+      {"ADDRESS_BOOK", nullptr},            // a vCard file that replaces a phone's address book
+      {"FORCE_SERVER_IP", nullptr},         // overrides the game server of the launch data
+      {"FORCE_SERVER_PORT", 9001},          // port for FORCE_SERVER_IP
       {"LOCALHOST_SERVER_DEVELOPMENT", false},
 
       {"BATTLE_SPEED_MULTIPLIER", 1.0},

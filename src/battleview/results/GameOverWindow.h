@@ -43,8 +43,8 @@ class GameOverWindow : public ScreenDialogController, public DefeatDialog {
   void EquipNow();
   void Answer(bool continueRequested);
 
-  engine::Ref<engine::Button> continueButton_,
-      undeadContinueButton_;  // the second one is shown if the price is too high
+  // The second one is shown if the price is too high.
+  engine::Ref<engine::Button> continueButton_, undeadContinueButton_;
   engine::Ref<engine::Button> endButton_, equipNowButton_;
   engine::Ref<engine::Text> continueButtonPriceText_, undeadContinueButtonPriceText_;
   engine::Ref<engine::Text> missionNameText_, equipMessage_, tipMessage_;

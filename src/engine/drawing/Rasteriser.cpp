@@ -286,8 +286,8 @@ const Premultiplied* Rasteriser::FetchTexels(const Surface& surface, int y, int 
 Pixels Rasteriser::Picture() const {
   Pixels picture{width_, height_, {}};
   picture.data.resize(target_.size() * 4);
-  std::memcpy(picture.data.data(), target_.data(),
-              picture.data.size());  // the picture is opaque, so colours need no conversion
+  // The picture is opaque, so colours need no conversion.
+  std::memcpy(picture.data.data(), target_.data(), picture.data.size());
   return picture;
 }
 

@@ -77,8 +77,8 @@ FT_Library Library() {
 
 std::unique_ptr<Typeface> Typeface::Find(const std::string& family, int weight) {
   const Pattern found = Match(family, weight, nullptr);
-  if (Text(found, FC_FAMILY) != family)  // fontconfig returns another family if this one is missing
-    throw corvane::Error("The font \"" + family + "\" is not installed");
+  // Fontconfig returns another family if this one is missing.
+  if (Text(found, FC_FAMILY) != family) throw corvane::Error("The font \"" + family + "\" is not installed");
   return std::unique_ptr<Typeface>(new Typeface(Text(found, FC_FILE), FaceIndex(found)));
 }
 

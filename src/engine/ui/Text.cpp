@@ -175,8 +175,8 @@ Rect Text::CaretAt(std::size_t letter) const {
   letter = std::min(letter, Letters().letters.size());
   const TextLayout::Line* line = &layout.lines.back();
   for (const TextLayout::Line& candidate : layout.lines)
-    if (letter >= candidate.first && letter <= candidate.last)
-      line = &candidate;  // at a line break the later line wins
+    // At a line break the later line wins.
+    if (letter >= candidate.first && letter <= candidate.last) line = &candidate;
   const Vec2 start = LineStart(layout, *line, box, settings_.align, settings_.verticalAlign);
   const Padding& padding = settings_.padding;
   return {padding.left + (start.x + layout.starts[letter]) / scale,

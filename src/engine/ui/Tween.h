@@ -25,8 +25,8 @@ class Tween {
   static Tween Size(SceneObject& target, Vec2 to, float seconds);
   static Tween Scale(SceneObject& target, Vec2 to, float seconds);
   static Tween Rotation(SceneObject& target, float toDegrees, float seconds);
-  static Tween Opacity(SceneObject& target, float to,
-                       float seconds);  ///< of its canvas group, which is added if necessary
+  /// Fades its canvas group, which is added if necessary.
+  static Tween Opacity(SceneObject& target, float to, float seconds);
   static Tween Tint(SceneObject& target, Color to, float seconds);  ///< of its graphic
   static Tween Number(const corvane::Tracked& owner, float from, float to, float seconds,
                       std::function<void(float)> set);

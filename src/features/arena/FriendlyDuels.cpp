@@ -36,8 +36,8 @@ static void Defend(const std::vector<QxGukey>& heroIDs) {
       std::move(request), {}, [heroIDs, launchScreen](ResponseResult result, const auto* response) {
         ClientAccountData& player = LocalPlayer();
         GlobalDataCache::clearDuelingTeamCacheForPlayer(player.KesplayerGukey().ToString());
-        if (!response)
-          player.setHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL, {});  // unknown until the server is asked again
+        // The team is unknown until the server is asked again.
+        if (!response) player.setHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL, {});
         if (!response || !response->success) return TellFailure(result, response);
         std::vector<std::shared_ptr<Character>> defenders;
         for (const QxGukey& id : heroIDs)

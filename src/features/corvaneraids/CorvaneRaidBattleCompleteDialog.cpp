@@ -52,8 +52,8 @@ void CorvaneRaidBattleCompleteDialog::Show(QxReward_RewardDefinition rewards,
   boss_ = updatedBoss;
   damageSummary_ = damageSummary;
   replayID_ = replayId;
-  SafeSetActive(replayButton_,
-                Services::Get<ReplayManager>().HasEntryForUniqueID(replayId));  // long replays are not stored
+  // Long replays are not stored.
+  SafeSetActive(replayButton_, Services::Get<ReplayManager>().HasEntryForUniqueID(replayId));
   auto& won = rewards.currencyAwarded;
   const auto conquest = std::ranges::find(won, conquestPoints, &QxCurrency_Pair::currencyKey);
   conqRewards_ = {};

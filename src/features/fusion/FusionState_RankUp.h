@@ -24,8 +24,8 @@ class FusionState_RankUp final : public FusionState {
   };
   struct Cell {
     RankFusionHelper::RecipeCell recipe;
-    std::unordered_map<QxGukey, CharacterCheckFuncEligibility>
-        heroes;  // all of the right type, including those that are too weak
+    // All of the right type, including those that are too weak.
+    std::unordered_map<QxGukey, CharacterCheckFuncEligibility> heroes;
     bool isWildcarded = false;
   };
 

@@ -200,8 +200,8 @@ void GuildActions::Disband() {
                  .title = key + "_title", .message = key + "_message", .confirmButtonTitle = key + "_confirm_button"};
              if (response && response->success) return GoOnWithout(outcome);
              BasicDialogPresenter::PresentDefaultBasicDialog(outcome);
-             if (!response)
-               LocalPlayer().Get<AccountGuild>().reloadGuildInformation();  // the guild may have been disbanded
+             // The guild may have been disbanded.
+             if (!response) LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
            });
 }
 

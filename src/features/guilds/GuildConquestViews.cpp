@@ -113,9 +113,9 @@ void GuildConquestStatusPanel::OnEnabled() {
   const std::string board = ConquestBoard();
   if (board.empty()) return Object().SetActive(false);
   NullSafeSetTextFromLoc(rewardText_, "worldmap_temple_guild_conquest_loading");
+  // Reload the board, since the player may have just won a battle.
   LocalPlayer().getLeaderboardData(board).loadStatsWithCallback(
-      Bound(this, [this](const LeaderboardDataSource& source, bool) { SetUpGuildContributionPanel(source); }),
-      true);  // reload, since the player may have just won a battle
+      Bound(this, [this](const LeaderboardDataSource& source, bool) { SetUpGuildContributionPanel(source); }), true);
 }
 
 void GuildConquestStatusPanel::SetUpGuildContributionPanel(const LeaderboardDataSource& board) {

@@ -200,8 +200,8 @@ bool TutorialManager::IsReleased(TutorialInstance& run, float seconds) {
 void TutorialManager::endCurrentBlockingCommand(TutorialInstance& run) {
   run.currentBlockingCommand = nullptr;
   run.held = nullptr;
-  if (overlayOwnerInstance_ == &run)
-    resetTutorialOverlay_ = true;  // reset later, because the next command may draw first
+  // Reset it later, because the next command may draw first.
+  if (overlayOwnerInstance_ == &run) resetTutorialOverlay_ = true;
 }
 
 void TutorialManager::claimTutorialOverlayForTutorial(TutorialInstance& run) {

@@ -28,8 +28,8 @@ std::shared_ptr<const AbilityXML> JewelVis::setJewel(std::shared_ptr<Jewel> jewe
     else
       ShowSocket(jewelType);
   } catch (...) {
-    Logger::Unhandled("Could not set jewel",
-                      Logger::LocalAndRemote);  // an invalid jewel must not affect the rest of the list
+    // An invalid jewel must not affect the rest of the list.
+    Logger::Unhandled("Could not set jewel", Logger::LocalAndRemote);
   }
   SafeSetSpriteAsync(jewelImage_, "jewels", "jewel" + std::string(convertToString(jewelType)) + (jewel_ ? "" : "Empty"),
                      {.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true});

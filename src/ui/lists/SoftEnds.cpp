@@ -11,8 +11,8 @@ void SoftEnds::Bind(engine::Binding& bind) { bind("more", more_, engine::Need::O
 void SoftEnds::OnLateStep() {
   auto* view = Object().Get<engine::ScrollView>();
   if (!view || !view->Content()) return;
-  view->SetEnabled(view->Hidden().y > 0 ||
-                   std::abs(view->Scrolled().y) > 1);  // otherwise the list would block taps on the scene behind it
+  // A list that need not scroll would only block taps on the scene behind it.
+  view->SetEnabled(view->Hidden().y > 0 || std::abs(view->Scrolled().y) > 1);
   const float below = view->Hidden().y - view->Scrolled().y;
   if (more_) more_->SetActive(view->Content()->ActiveSelf() && below > 20);
   const float lower = std::max(below, 0.0f), upper = lower + Object().Size().y;

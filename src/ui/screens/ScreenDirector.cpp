@@ -183,8 +183,8 @@ void ScreenDirector::RemoveCurrentDialog(bool showsQueued) {
 }
 
 void ScreenDirector::PopAllDialogs() {
-  for (std::size_t open = DialogsOnStack().size(); open > 0; --open)
-    RemoveCurrentDialog(false);  // prevents queued dialogs from opening
+  // This also prevents queued dialogs from opening.
+  for (std::size_t open = DialogsOnStack().size(); open > 0; --open) RemoveCurrentDialog(false);
   // Destroy dialogs opened by these hooks without calling theirs, which could continue endlessly.
   for (ScreenDialogController* dialog : DialogsOnStack()) Forget(*dialog);
 }

@@ -207,8 +207,8 @@ void RiftExploreDialogController::TellOfMaxLevels(const QxReward_RewardDefinitio
 
 void RiftExploreDialogController::Claim() {
   Exploration::ClaimRewards(region_, Bound(this, [this, region = region_](const auto& initial, const auto& nodes) {
-                              if (region == region_)
-                                ShowRewards(initial, nodes);  // the panel may show another region now
+                              // The panel may show another region now.
+                              if (region == region_) ShowRewards(initial, nodes);
                             }));
 }
 

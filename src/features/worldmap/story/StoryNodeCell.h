@@ -36,8 +36,8 @@ class StoryNodeCell : public ScrollViewContentCell {
   void OpenMissionScreen();
 
   engine::Ref<engine::Text> titleText_, nameText_;
-  engine::Ref<engine::Button> battleButton_,
-      againButton_;  // the second one is for completed nodes, if the template has it
+  // The second one is for completed nodes, if the template has it.
+  engine::Ref<engine::Button> battleButton_, againButton_;
   engine::Ref<engine::SceneObject> lockedButton_, badge_, wonMark_;
   std::vector<engine::Ref<CharacterPortraitContainer>> enemyPortraits_;
   engine::Ref<engine::Image> endCapImage_;  // possible loot
