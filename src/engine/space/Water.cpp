@@ -69,7 +69,7 @@ void WaterSolid::Paint(SpacePainter& painter) const {
 void WaterRefract::Paint(SpacePainter& painter) const {
   painter.Bend(Where(), steps_, [this](Vec2 point) {
     const Wave wave = At(point);
-    return SpacePainter::Ripple{0, wave.slope * (wave.there * pull_), {}};
+    return SpacePainter::Ripple{0, wave.slope * (wave.there * pull_), Color{}.WithAlpha(wave.there)};
   });
   WaterSolid::Paint(painter);
 }

@@ -106,6 +106,9 @@ TEST_F(SpaceTest, WaterDistortsWhatIsBeneathIt) {
            "size": [4, 4], "pull": 5, "color": "#0000FF40", "sortingOrder": -1 } } })");
   EXPECT_GT(At(before).r, 150);
   EXPECT_GT(At(before).b, 50) << "the water's own colour lies on top";
+  lay(R"({ "components": { "Spot": { "x": 1.9, "z": 1.3 }, "WaterRefract": {
+           "size": [4, 4], "soft": 0.1, "color": "#FFFFFF00" } } })");
+  EXPECT_GT(At(before).b, 50) << "the corner of a round pool hides other water";
 }
 
 TEST_F(SpaceTest, ASpotMovesWithItsParent) {
