@@ -1,5 +1,7 @@
 #include "realm/WorldFile.h"
 
+#include <unistd.h>
+
 #include <thread>
 
 #include "engine/files/Files.h"
@@ -13,6 +15,9 @@ namespace fs = std::filesystem;
 constexpr Announcement taken{"The game is open in another window. What you do in this one is not saved.",
                              "Das Spiel ist schon in einem anderen Fenster offen. Was du in diesem tust, wird nicht "
                              "gespeichert."};
+constexpr Announcement unwritable{
+    "The game cannot write to its folder. What you do now is not saved.",
+    "Das Spiel kann nicht in seinen Ordner schreiben. Was du jetzt tust, wird nicht gespeichert."};
 constexpr Announcement broken{
     "Your saved game could not be read, so a new one begins. The old file is still there: "
     "realm.json.broken",
@@ -32,16 +37,17 @@ void DeleteOldFiles(const fs::path& folder) {
 WorldFile::WorldFile(fs::path path) : path_(std::move(path)) {
   if (path_.empty()) return;
   if (path_.has_parent_path()) fs::create_directories(path_.parent_path());
+  const std::string lock = path_.string() + ".lock";
   // Each write replaces the world file, which would lose the lock. Therefore it has a lock file. The realm of a window
   // that was just closed may still be saving, so this one tries for a second.
   for (int tries = 0; tries < 10 && !(lock_ && *lock_); ++tries) {
     if (tries > 0) std::this_thread::sleep_for(std::chrono::milliseconds(100));
-    lock_.emplace(path_.string() + ".lock", engine::FileLock::Wait::No);
+    lock_.emplace(lock, engine::FileLock::Wait::No);
   }
   if (*lock_) {
     DeleteOldFiles(Replays());
   } else {
-    trouble_ = &taken;
+    trouble_ = access(lock.c_str(), W_OK) == 0 ? &taken : &unwritable;
     path_.clear();
   }
 }

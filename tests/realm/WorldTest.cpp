@@ -188,6 +188,10 @@ TEST_F(WorldTest, PlayersReadWhyItIsNotTheirs) {
     EXPECT_NE(announcement(second).find("another window"), std::string::npos);
     second.WithPlayers([](Players& players) { players.OfDevice("device").Earn("soft_currency", 1'000'000'000); });
   }
+  {
+    Realm unsaved({.world = "/proc/realm.json"});  // nobody can create files there
+    EXPECT_NE(announcement(unsaved).find("cannot write"), std::string::npos);
+  }
   const std::int64_t marks = Balance("soft_currency");
   Close();
   Open();
