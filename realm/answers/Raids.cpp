@@ -40,6 +40,7 @@ Region& Find(Player& player, const QxGukey& id) {
   QxWorldMap_WorldMap& map = player.map;
   if (Region* region = in(map.storyRegions)) return *region;
   if (Region* region = in(map.dailyRegions)) return *region;
+  if (Region* region = in(map.guildTempleRegions)) return *region;
   if (Region* region = in(map.heroEventRegions)) return *region;
   if (map.arenaRegion.regionID == id) return map.arenaRegion;
   throw Refusal("label_error");

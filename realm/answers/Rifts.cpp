@@ -259,8 +259,9 @@ bool AnyBusy(Player& player, const std::vector<QxGukey>& ids) {
   };
   const QxWorldMap_WorldMap& map = player.map;
   return std::ranges::any_of(map.regions, explores) || std::ranges::any_of(map.epicRegions, explores) ||
-         raids(map.storyRegions) || raids(map.dailyRegions) || raids(map.heroEventRegions) ||
-         std::ranges::any_of(map.coopRegions, plays) || in(player.Of<Mine>().node.defenders);
+         raids(map.storyRegions) || raids(map.dailyRegions) || raids(map.guildTempleRegions) ||
+         raids(map.heroEventRegions) || std::ranges::any_of(map.coopRegions, plays) ||
+         in(player.Of<Mine>().node.defenders);
 }
 
 void SendRifts(Player& player, Tell tell) {

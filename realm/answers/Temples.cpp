@@ -32,11 +32,12 @@ struct ClosedRegions {
   std::map<std::string, Region, std::less<>> byKey;
 };
 
-/// Co-op regions stay while they have a task.
+/// Regions stay until the rewards of a raid or co-op task are collected.
 template <class Region>
 bool IsBusy(const Region& region) {
-  if constexpr (requires { region.coopTask; }) return !region.coopTask.isNull;
-  return false;
+  if constexpr (requires { region.coopTask; })
+    if (!region.coopTask.isNull) return true;
+  return !region.raidTask.isNull;
 }
 
 template <class Region>

@@ -1,7 +1,9 @@
 #include "protocol/dailydungeon.h"
 #include "protocol/mission.h"
+#include "protocol/raid.h"
 #include "protocol/worldmap.h"
 #include "realm/RealmTest.h"
+#include "support/Weekday.h"
 
 namespace corvane::realm {
 namespace {
@@ -52,6 +54,45 @@ TEST_F(TemplesTest, AFloorCostsAKeyAndOpensTheNext) {
   results.ticket = unpaid->missionInfo.ticket.ticket;
   EXPECT_FALSE(client.Ask(results)->success);
   EXPECT_EQ(Map(client).templeProgress.at(0).currentNodeIndex, 1);
+}
+
+TEST_F(TemplesTest, StayOpenUntilTheRewardsOfARaidAreCollected) {
+  SkipTo(DayOfWeek::Monday);
+  for (const std::string key : {"region_temple_fire", "region_dungeon_forge"}) {
+    RawClient client = Player(key);
+    const auto find = [&]() -> std::optional<QxWorldMap_ServerDailyRegion> {
+      const auto map = Map(client);
+      for (const auto* regions : {&map.dailyRegions, &map.guildTempleRegions})
+        for (const auto& region : *regions)
+          if (region.regionKey == key) return region;
+      return std::nullopt;
+    };
+    QxWorldMap_RaidRegionRequest raid;
+    raid.regionID = find().value().regionID;
+    raid.nodeKey = key + "_1";
+    raid.raidAmount = 1;
+    realm.WithPlayers([&](Players& players) {
+      realm::Player& player = players.OfDevice(key);
+      QxWorldMap_TempleProgress& progress = player.map.templeProgress.emplace_back();
+      progress.templeRegionKey = key;
+      progress.currentNodeIndex = 1;
+      raid.heroParticipantIDs = player.teams[0].heroes;
+      raid.airshipID = player.account.airships[0].uniqueID;
+    });
+    const auto begun = client.Ask(raid);
+    ASSERT_TRUE(begun->success) << key << ": " << begun->failReasonStr;
+    QxWorldMap_RaidCompletePrecomputeRequest fought;
+    fought.regionID = raid.regionID;
+    fought.results.emplace_back().result = QxMission_MissionResult::Victory;
+    ASSERT_TRUE(client.Ask(fought)->success);
+
+    Clock::Skip(TimeSpan::FromDays(1));
+    ASSERT_TRUE(find()) << key;
+    QxWorldMap_RaidRegionEndConfirmedRequest collect;
+    collect.regionID = raid.regionID;
+    EXPECT_TRUE(client.Ask(collect)->success);
+    EXPECT_EQ(find().has_value(), key == "region_dungeon_forge") << "the temple of fire is only open on Mondays";
+  }
 }
 
 }  // namespace
