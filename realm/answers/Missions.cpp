@@ -159,11 +159,12 @@ QxMission_MissionResultsResponse End(const QxMission_MissionResultsRequest& ask,
 }  // namespace
 
 Region& OpenStoryRegion(Player& player, const std::string& key) {
-  Region region = player.map.storyRegions.back();  // remembers the team that fought there
+  Region region;
+  region.isNull = false;
   region.regionID = player.NewKey();
   region.regionKey = key;
-  region.highestNode = 0;
-  region.completedDifficulties.clear();
+  region.regionLevel = 1;
+  region.lastUsedTeam = player.map.storyRegions.back().lastUsedTeam;  // offered for the first battle, too
   region.currentDifficulty = player.Data().storyDifficultyData[0].Key();
   return player.map.storyRegions.emplace_back(std::move(region));
 }

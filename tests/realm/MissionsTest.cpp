@@ -1,5 +1,6 @@
 #include "protocol/mission.h"
 
+#include "protocol/debug.h"
 #include "protocol/pvp.h"
 #include "protocol/raid.h"
 #include "protocol/worldmap.h"
@@ -86,6 +87,26 @@ TEST_F(MissionsTest, TheEndOfADifficultyOpensTheNextRegion) {
   EXPECT_EQ(map.storyRegions[1].regionKey, "story_2");
   EXPECT_TRUE(Fight(client, "story_2", 1, QxMission_MissionResult::Victory)->isFirstComplete);
   EXPECT_TRUE(Fight(client, "story_1", 9, QxMission_MissionResult::Victory)->isFirstComplete);
+}
+
+TEST_F(MissionsTest, NewRegionsHaveNoRaid) {
+  RawClient client = Player();
+  Fight(client, "story_1", 1, QxMission_MissionResult::Victory);
+  QxWorldMap_RaidRegionRequest raid;
+  raid.nodeKey = "story_1_1";
+  raid.raidAmount = 1;
+  realm.WithPlayers([&](Players& players) {
+    const realm::Player& player = players.OfDevice("device");
+    raid.regionID = player.map.storyRegions[0].regionID;
+    raid.heroParticipantIDs = player.teams[0].heroes;
+    raid.airshipID = player.account.airships[0].uniqueID;
+  });
+  ASSERT_TRUE(client.Ask(raid)->success);
+  QxDebug_UnlockAllStoryRegionsRequest unlock;
+  const auto story = client.Ask<QxDebug_UnlockAllStoryRegionsResponse>(unlock)->storyRegions;
+  ASSERT_GT(story.size(), 1u);
+  for (const auto& region : story) EXPECT_EQ(region.raidTask.isNull, &region != &story[0]) << region.regionKey;
+  EXPECT_EQ(story.back().lastUsedTeam, raid.heroParticipantIDs);
 }
 
 TEST_F(MissionsTest, BattlesBringTwiceTheMarksAtWeekends) {
