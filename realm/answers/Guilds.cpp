@@ -192,11 +192,12 @@ Answer AnswerWithGuilds(const Players& players, Player& player, const std::funct
 /// Lets two inhabitants who are not leaders ask to join.
 void AskTwoToJoin(Players& players, const QxGuild& guild) {
   int asked = 0;
-  for (const Player* inhabitant : players.Inhabitants())
-    if (asked < 2 && !HasGrade(players.guilds.Of(*inhabitant), *inhabitant, QxGuild_Grade::owner)) {
-      AskToJoin(players, *inhabitant, guild);
-      ++asked;
-    }
+  for (const Player* inhabitant : players.Inhabitants()) {
+    const QxGuild* own = players.guilds.Find(inhabitant->guild);  // null if a player has dismissed the inhabitant
+    if (asked == 2 || (own && HasGrade(*own, *inhabitant, QxGuild_Grade::owner))) continue;
+    AskToJoin(players, *inhabitant, guild);
+    ++asked;
+  }
 }
 
 }  // namespace

@@ -56,6 +56,24 @@ TEST_F(GuildsTest, LeadersCanOnlyLeaveAsTheLastMember) {
   EXPECT_NE(OwnGuild(), guild);
 }
 
+TEST_F(GuildsTest, CanBeFoundedAfterInhabitantsWereDismissed) {
+  RawClient client = Player();
+  realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("soft_currency", 100000); });
+  ASSERT_EQ(Found(client, "Tin Kettles"), "founded");
+  QxGuild_GetGuildRequestsRequest who;
+  QxGuild_ManageGuildRequestsRequest accept;
+  accept.accept = true;
+  const auto asking = client.Ask<QxGuild_GetGuildRequestsResponse>(who)->requests;
+  for (const QxGuildRequest& request : asking) accept.playerIDs.push_back(request.playerID);
+  ASSERT_TRUE(client.Ask(accept)->success);
+  QxGuild_RemoveGuildMembersRequest dismiss;
+  dismiss.playerIDs = accept.playerIDs;
+  dismiss.playerIDs.push_back(
+      realm.WithPlayers([](Players& players) { return players.OfDevice("device").id.ToString(); }));
+  ASSERT_TRUE(client.Ask(dismiss)->success);
+  EXPECT_EQ(Found(client, "Copper Kettles"), "founded");
+}
+
 TEST_F(GuildsTest, InhabitantsGuildsUseThePlayersLanguage) {
   RawClient client = Player();
   QxGuild_FindGuildRequest find;
