@@ -37,6 +37,8 @@ Friendships& FriendshipsOf(Players& players, Player& player) {
     if (inhabitants[1] != &player) all.invitations.push_back(inhabitants[1]->id);
     all.made = true;
   }
+  for (std::vector<QxGukey>* list : {&all.friends, &all.invitations})
+    std::erase_if(*list, [&](const QxGukey& id) { return !players.Find(id); });  // players who have reset their account
   if (const DateTime today = FriendsDay(player); all.giftDay != today) {
     all.gifted.clear();
     all.giftDay = today;
@@ -52,7 +54,7 @@ QxFriends_FriendInfo InfoOf(Player& player) {
   return info;
 }
 
-/// Refuses if one of the two has reached the limit. The last inhabitant always has.
+/// Refuses if one of the two has the maximum number of friends. The last inhabitant always counts as full.
 template <class Answer>
 Answer AnswerIfFull(Players& players, Player& player, Player& other) {
   Answer answer;

@@ -33,7 +33,8 @@ QxFriendsReferral_RewardStatus StatusOf(const Players& players, Player& player, 
   status.rewardId = row.GetOr("rewardID", "");
   status.claimedCount = player.Of<Referrals>().claimed[status.rewardId];
   for (const std::string& id : BroughtBy(players, player))
-    status.completeCount += AccountLevel(*players.Find(id)) >= row.GetOr("taskObjective", 0);
+    if (const auto other = players.Find(id))  // null if the player has reset the account
+      status.completeCount += AccountLevel(*other) >= row.GetOr("taskObjective", 0);
   return status;
 }
 
