@@ -82,19 +82,22 @@ std::shared_ptr<Player> Players::Make(const QxGukey& id) {
 }
 
 Player& Players::Get(std::string_view identity, const NewPlayer& start, std::string_view language) {
-  std::shared_ptr<Player>& player = players_[std::string(identity)];
-  if (!player) {
-    const QxGukey id(Mix(identity, 0xcbf29ce484222325), Mix(identity, 0x84222325cbf29ce4));
-    auto fresh = Make(id);
-    start.Equip(*fresh, guilds, language);
-    player = std::move(fresh);
-  }
+  if (const auto known = players_.find(identity); known != players_.end()) return *known->second;
+  QxGukey id(Mix(identity, 0xcbf29ce484222325), Mix(identity, 0x84222325cbf29ce4));
+  while (Find(id)) ++id.c1;  // the device's first player has moved to another device
+  const auto player = Make(id);
+  start.Equip(*player, guilds, language);
+  players_.emplace(identity, player);
   return *player;
 }
 
 void Players::Move(std::string_view device, const Player& to) {
-  for (auto& [from, player] : players_)
-    if (player.get() == &to) return std::swap(player, players_[std::string(device)]);
+  const auto from = std::ranges::find_if(players_, [&](const auto& entry) { return entry.second.get() == &to; });
+  if (from == players_.end()) return;
+  if (const auto other = players_.find(device); other != players_.end()) return from->second.swap(other->second);
+  auto entry = players_.extract(from);
+  entry.key() = device;
+  players_.insert(std::move(entry));
 }
 
 void Players::Forget(Player& player) {

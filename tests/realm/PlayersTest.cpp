@@ -36,5 +36,28 @@ TEST(Players, InhabitantsAreAlwaysTheSame) {
   EXPECT_EQ(first, ids());
 }
 
+TEST(Players, DevicesNeverShareAnAccount) {
+  Realm realm;
+  realm.WithPlayers([](Players& players) {
+    const QxGukey first = players.OfDevice("first").id, second = players.OfDevice("second").id;
+    players.Move("second", players.OfDevice("first"));
+    EXPECT_EQ(players.OfDevice("first").id, second);
+    EXPECT_EQ(players.OfDevice("second").id, first);
+    players.Forget(players.OfDevice("second"));
+    EXPECT_NE(players.OfDevice("second").id, second);
+    players.Move("unknown", players.OfDevice("first"));
+    EXPECT_EQ(players.OfDevice("unknown").id, second);
+    EXPECT_NE(players.OfDevice("first").id, second);
+  });
+}
+
+TEST(Players, AnInvalidTableCreatesNobody) {
+  Realm realm({.newPlayer = R"({"storyRegions": [{"key": "nowhere"}]})"});
+  realm.WithPlayers([](Players& players) {
+    EXPECT_ANY_THROW(players.OfDevice("device"));
+    EXPECT_EQ(players.World().GetArray("players").Size(), players.Inhabitants().size());
+  });
+}
+
 }  // namespace
 }  // namespace corvane::realm
