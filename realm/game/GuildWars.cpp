@@ -258,7 +258,8 @@ void GuildWars<Kind>::TellAll(const War& war) {
 
 // --- timed events ---
 
-/// Defenders earn banners for their node.
+/// Counts the banners of all defenders, lets rivals attack, and rewards the guilds after the fight. Repeats itself
+/// until the end of the war.
 template <class Kind>
 void GuildWars<Kind>::GoOn(Player& player, const QxGukey& warID) {
   const auto war = std::ranges::find(wars_, warID, &War::activityID);
@@ -321,15 +322,16 @@ void GuildWars<Kind>::AttackOfRivals(Player& player, War& war) {
   Player& attacker = *attackers[player.Draw(attackers.size())];
   const std::int64_t way = Approach(*this, war, attacker, node);
   if (way == 0) return Attack(attacker, war, node);
-  player.After(static_cast<double>(way),
-               [this, &attacker, id = node.nodeID, version = node.versionNumber](Player& its) {
-                 try {
-                   War& now = Of(its);
-                   Land(*this, now, attacker);
-                   if (now.IsFoughtNow()) Attack(attacker, now, now.Node(id, version));
-                 } catch (const Refusal&) {  // another guild was faster, or the war has ended
-                 }
-               });
+  player.After(static_cast<double>(way), [this, &attacker, warID = war.activityID, id = node.nodeID,
+                                          version = node.versionNumber](const Player&) {
+    const auto now = std::ranges::find(wars_, warID, &War::activityID);
+    if (now == wars_.end()) return;
+    Land(*this, *now, attacker);
+    try {
+      if (now->IsFoughtNow()) Attack(attacker, *now, now->Node(id, version));
+    } catch (const Refusal&) {  // another guild was faster
+    }
+  });
 }
 
 template <class Kind>
