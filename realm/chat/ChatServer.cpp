@@ -14,7 +14,7 @@ namespace {
 constexpr std::size_t mostHeard = 256 << 10;
 constexpr double secondsToAnswer = 4, secondsOfSilence = 90;
 
-/// Returns the language of the inhabitants: that of the room's name, or in a guild that of a player in it.
+/// Returns true if the inhabitants speak German in this room. The room's name decides, or in a guild the players in it.
 bool IsGerman(const Players& players, std::string_view room) {
   const std::string_view guild = XmppStanza::UserOf(room);
   if (!QxGukey::IsGukey(guild)) return room.starts_with("global-de");
@@ -30,6 +30,7 @@ ChatServer::ChatServer(Loop& loop, Players& players, const std::string& address,
     : loop_(loop),
       players_(players),
       host_(address),
+      talk_(players.Of<Talk>().next),
       rooms_(players, address,
              [this](const std::string& room) { TellHistory(rooms_, room, IsGerman(players_, room), talk_[room]); }),
       door_(loop, address, port, [this](Door& door, Socket socket) {

@@ -38,6 +38,10 @@ class ChatServer {
   void Forget(ChatCaller& caller);
 
  private:
+  struct Talk {
+    std::map<std::string, std::size_t> next;
+  };
+
   bool GoesWrong(const std::shared_ptr<ChatCaller>& caller, const XmlElement& stanza);
   void Handle(ChatCaller& caller, const XmlElement& stanza);
   void TakeQuery(ChatCaller& caller, const XmlElement& query);
@@ -55,9 +59,9 @@ class ChatServer {
   const std::string host_;
   std::string heard_;
   std::list<Fault> faults_;
-  std::map<const Player*, ChatCaller*> callers_;          // players who are online
-  std::map<std::string, double, std::less<>> next_;       // time of the next message in a room
-  std::map<std::string, std::size_t, std::less<>> talk_;  // number of the next sentence in a room, or for a player
+  std::map<const Player*, ChatCaller*> callers_;     // players who are online
+  std::map<std::string, double, std::less<>> next_;  // time of the next message in a room
+  std::map<std::string, std::size_t>& talk_;         // number of the next sentence in a room, or for a player
   ChatRooms rooms_;
   Door door_;
 };

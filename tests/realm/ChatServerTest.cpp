@@ -1,5 +1,6 @@
 #include "realm/chat/ChatServer.h"
 
+#include "engine/files/TemporaryFolder.h"
 #include "foundation/Clock.h"
 #include "net/XmppClient.h"
 #include "realm/RealmTest.h"
@@ -151,6 +152,22 @@ TEST_F(ChatServerTest, ClientsGiveUpOnASilentServer) {
   Clock::Skip(TimeSpan::FromSeconds(16));
   client.Poll([](const XmppStanza&) {});
   EXPECT_EQ(client.GetState(), XmppClient::State::Ended);
+}
+
+TEST(ChatServer, InhabitantsGoOnTalkingAfterARestart) {
+  const LogLines log;
+  const engine::TemporaryFolder folder;
+  std::set<std::string> said;
+  for (int start = 0; start < 3; ++start) {
+    Realm realm({.world = folder / "realm.json"});
+    Chatter ann(realm, "ann");
+    ASSERT_TRUE(ann.LogsIn() && ann.Enters("global@global.realm", "Ann")) << log.Text();
+    realm.WithChat([](ChatServer&) {});  // waits until the server has handled everything
+    Clock::Skip(TimeSpan::FromSeconds(91));
+    ASSERT_TRUE(ann.Until([](const XmppStanza& its) { return !its.body.empty() && !its.sent; })) << log.Text();
+    said.insert(JsonObject::Parse(ann.last.body).Get<std::string>("m"));
+  }
+  EXPECT_EQ(said.size(), 3u);
 }
 
 TEST_F(ChatServerTest, InhabitantsDoNotRepeatVisibleMessages) {
