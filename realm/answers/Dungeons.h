@@ -15,7 +15,7 @@ class Players;
 
 /// Returns the player's co-op dungeon. Throws Refusal if it is closed.
 QxWorldMap_CoopRegion& DungeonOf(Player& player, const QxGukey& region);
-/// Charges tow ropes for these battles.
+/// Charges tow ropes for these battles. A negative number returns them.
 void PayForDungeon(Player& player, std::int64_t battles);
 /// Returns a task that starts now. It replaces a battle without a result, whose price is returned to the player. Throws
 /// Refusal if the region has another task, or if heroes of a raid are busy.

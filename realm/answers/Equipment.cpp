@@ -28,7 +28,7 @@ const char* CurrencyOf(const QxItem_JewelItem& jewel) { return IsAbility(jewel) 
 
 std::int32_t RankOf(const QxItem_EquipmentItem& piece) { return piece.stars < 7 ? 1 : piece.stars - 5; }
 
-/// Puts a piece on the hero and informs the client.
+/// Writes a piece of equipment, or an empty key, to the hero's slot. The client is not informed.
 void Put(Player& player, QxItem_HeroItem& hero, QxEquipment_SlotType type, const QxGukey& piece) {
   auto slot = std::ranges::find(hero.equippedSlots, type, &QxEquipment_EquipmentSlot::slotType);
   if (slot == hero.equippedSlots.end()) slot = hero.equippedSlots.emplace(slot);

@@ -15,7 +15,7 @@ using Deeds = QxGuildWar_Definitions;
 using Wars = GuildWars<FirstWar>;
 using War = GuildWar<FirstWar>;
 
-/// Returns true if the node changed too recently, depending on the setting `seconds`.
+/// Returns true if the node has changed recently. `seconds` is the name of the setting with the length of this time.
 bool IsShielded(const Player& player, const QxGuildWar_Node& node, const char* seconds) {
   return Now() - node.takenTimestamp < TimeSpan::FromSeconds(player.Data().gameDefs.GetOr(seconds, 0));
 }

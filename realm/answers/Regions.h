@@ -25,7 +25,7 @@ struct Mine {
 /// Writes the mine to the map. Call it after every change.
 void WriteMine(Player& player);
 
-/// Returns true if one of these heroes and airships is exploring, raiding or defending the mine.
+/// Returns true if one of these heroes and airships is exploring, raiding, in a co-op dungeon or defending the mine.
 bool AnyBusy(Player& player, const std::vector<QxGukey>& ids);
 
 /// Sells equipment and jewels, including jewels in sockets. Throws Refusal if one is in use.

@@ -192,7 +192,7 @@ struct FirstCall {
   bool isOver = false;
 };
 
-/// The first summoned hero is one that the player does not have.
+/// Removes heroes that the player already has, unless no other is left.
 void LeaveOutFriends(const Player& player, std::vector<std::string>& group) {
   const auto isFriend = [&](const std::string& key) {
     return std::ranges::find(player.heroes, key, &QxItem_HeroItem::heroKey) != player.heroes.end();
@@ -347,7 +347,7 @@ void AnswerStore(GameServer& server) {
   server.On<QxStore_GetStoreOfferItemsRequest>([](const QxStore_GetStoreOfferItemsRequest& ask, Player& player) {
     return ContentsOf(player.Data(), ask.offerId);
   });
-  // Items that are needed immediately are delivered immediately.
+  // Purchases in the shop wait in the inbox. Others, such as summons, are shown at once.
   server.On<QxStore_PurchaseOfferRequest>([&guilds](const QxStore_PurchaseOfferRequest& ask, Player& player) {
     const bool waitsInInbox = ask.transactionType == QxItem_TransactionType::StoreOffer;
     return AndOfferEncore(player, Buy(guilds, player, ask.offerID, 1, waitsInInbox));

@@ -16,7 +16,7 @@ namespace corvane::realm {
 /// Times in UTC at which limited features are open: a single period or one that repeats weekly.
 struct Timespan {
   std::string_view key, start, end;
-  std::int64_t turn = 0, turns = 1;  ///< position and number of those that alternate weekly
+  std::int64_t turn = 0, turns = 1;  ///< of several that alternate weekly: its position and their number
 };
 
 constexpr Timespan timespans[] = {
@@ -52,7 +52,7 @@ constexpr Timespan timespans[] = {
 std::string BoundaryText(DateTime time);
 /// Returns false for unknown names.
 bool IsOpen(std::string_view timespan, DateTime time);
-/// Returns all time spans in the client's format. Alternating ones have the dates of their next week.
+/// Returns all time spans in the client's format. Alternating ones have the dates of their current or next week.
 std::vector<QxTimeSpanData> TimespansAt(DateTime time);
 
 }  // namespace corvane::realm

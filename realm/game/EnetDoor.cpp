@@ -12,7 +12,7 @@ namespace corvane::realm {
 namespace {
 
 constexpr std::size_t maxClients = 64;
-constexpr double serviceSeconds = 0.01;  // delay before a lost packet is sent again
+constexpr double serviceSeconds = 0.01;  // lost packets are only sent again during `Service`
 
 }  // namespace
 

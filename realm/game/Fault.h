@@ -17,7 +17,7 @@ struct Fault {
     Delay,   ///< answered after `seconds`
     Drop,    ///< neither executed nor answered
     Garble,  ///< executed, but the answer is unreadable
-    HangUp,  ///< the connection is closed instead
+    HangUp,  ///< the connection is closed; see `reason`
     Twice,   ///< executed once, answered twice
     Push,    ///< an empty message of the class `push` is sent before the answer
   };
@@ -27,6 +27,8 @@ struct Fault {
   /// Affected class, such as `&QxStore_PurchaseOfferRequest::Class`; null for any.
   const MessageClass* request = nullptr;
   int times = 1;
+  /// For `Refuse`, the reason in the answer. For `HangUp`, "done" closes the connection after the request was executed,
+  /// "answered" after it was answered, and any other text without executing it.
   std::string reason = "refused";
   double seconds = 0;
   const MessageClass* push = nullptr;

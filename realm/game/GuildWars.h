@@ -43,12 +43,12 @@ class GuildWars {
   /// For testers: restarts the player's war, or gives a territory to the player's guild.
   void Rebuild(Player& player);
   void Seize(Player& player, const std::string& territoryID);
-  /// Collects the banners of the player's own nodes.
+  /// Collects the banners that the player has earned in the territory.
   void Claim(const Player& player, War& war, Territory& territory) const;
   /// Costs energy. The guild must hold every node of the territory.
   void BuildFort(Player& player, const std::string& territoryID);
   void PayEnergy(const War& war, Player& player, std::int32_t amount) const;
-  /// Costs points.
+  /// Costs the points for a free artifact core.
   QxReward_RewardDefinition ClaimArtifactCore(Player& player);
   /// Returns the heroes as opponents, whoever owns them.
   QxPVP_FullTeam HeroesOf(const std::vector<QxGukey>& ids) const;

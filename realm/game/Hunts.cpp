@@ -123,7 +123,7 @@ void Hunts::Strike(Player& player, std::int64_t damage, std::int32_t points) {
   if (points > 0) players_.scores.Add(GuildBoard(boss, "individual_score", player), id, points);
   TellState(player);
   if (boss.hp > 0) return AwaitNeighbour(player);
-  // The next boss can be attacked and even defeated before this message was sent.
+  // The next boss can be attacked, and even defeated, before `End` is called. It therefore gets copies.
   hunt.opens = Now() + TimeSpan::FromMinutes(player.Data().gameDefs.GetOr("corvane_raid_boss_lockout_minutes", 60));
   player.After(0, [this, fallen = boss, began = std::exchange(hunt.began, {})](Player& striker) {
     if (!striker.guild.IsEmpty()) End(striker, fallen, began);

@@ -19,7 +19,7 @@ class Players;
 struct Hunt {
   std::vector<QxCorvaneRaid_RaidBoss> bosses;
   DateTime began;  ///< start of the fight against the current boss; unset before the first attack
-  DateTime opens;  ///< end of the pause after the last boss
+  DateTime opens;  ///< end of the pause after a defeated boss
   Fleeting<bool> awaitsNeighbour;
 
   /// Returns the first living boss, or the last one if all are defeated.
@@ -40,8 +40,8 @@ class Hunts {
  public:
   explicit Hunts(Players& players);
 
-  /// Returns the raid of the player's guild. It restarts at the first floor after all bosses are defeated and the pause
-  /// is over. Throws Refusal if the player has no guild.
+  /// Returns the raid of the player's guild. It restarts with the first boss after all are defeated and the pause is
+  /// over. Throws Refusal if the player has no guild.
   Hunt& Of(const Player& player);
   /// Returns the player's state. Adds the free warrant of the day if it is due.
   QxCorvaneRaid_PlayerStateMessage StateOf(Player& player);

@@ -25,7 +25,7 @@ struct Offer {
   std::vector<QxCurrency_Pair> price;
   /// Rewards in the format of ReadRewards, or a random one of a group: "@group_basic", "@artifact".
   std::string brings;
-  std::int32_t maxRedeems = 0;                      ///< how often a player can buy it; 0 for no limit
+  std::int32_t maxRedeems = 0;                      ///< how often a player can buy it in a period; 0 for no limit
   std::vector<QxCurrency_Pair> originalPrice = {};  ///< price before a discount
   std::int32_t guildXp = 0;                         ///< experience for the guild, for guild gifts
   std::string iapProductID = {};                    ///< product in the phone's store, for offers that cost real money

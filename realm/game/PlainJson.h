@@ -170,7 +170,7 @@ bool TryFromJson(const JsonValue& json, T& value, std::string_view name) {
     FromJson(json, value);
     return true;
   } catch (const std::exception& error) {
-    Logger::Exception(error, "Cannot read a saved value, using its default: " + std::string(name));
+    Logger::Exception(error, "Cannot read a saved value, leaving it out: " + std::string(name));
     return false;
   }
 }

@@ -70,10 +70,11 @@ class Player : public FeatureData, public std::enable_shared_from_this<Player> {
   void BeginSession(std::vector<QxLogin_ClientInfo> device);
   bool Online() const { return !link_.expired(); }
 
-  /// Returns what other players see of this one, and of a hero with all equipment.
+  /// Returns what other players see of this one.
   QxAccount_PlayerSummary Summary() const;
   /// Returns the team of the last arena battle, or the first five heroes.
   std::vector<const QxItem_HeroItem*> ArenaTeam() const;
+  /// Returns the hero with all equipment, as other players see it.
   QxItem_PlatformHeroItem Shown(const QxItem_HeroItem& hero) const;
 
   /// Returns the sum of a bonus, or 0.

@@ -45,7 +45,7 @@ class Players : public FeatureData {
   auto begin() const { return players_.begin(); }
   auto end() const { return players_.end(); }
 
-  DateTime began = Now();  ///< start of the realm
+  DateTime began = Now();  ///< start of this world
   Guilds guilds;
   Scores scores;
   std::map<std::string, std::vector<QxAccount_Perk>> warBoosts;  ///< boosts bought by guilds, by guild key

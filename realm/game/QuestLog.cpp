@@ -14,7 +14,7 @@ namespace {
 
 bool IsDaily(const DB_quest_Entry& quest) { return quest.questType == QxQuest_Constants::QUESTTYPE_DAILY; }
 
-/// The quest that requires others does not count itself.
+/// Returns true if the quest requires other daily quests. It does not count as one of them.
 bool AsksForDailies(const DB_quest_Entry& quest) {
   return quest.questObjective == convertToString(QxQuest_ObjectiveType::CompleteDailyQuests);
 }
@@ -41,7 +41,7 @@ bool Asks(const DB_quest_Entry& quest, std::string_view argument) {
   return wanted.empty() || wanted.front() == "all" || std::ranges::count(wanted, argument) > 0;
 }
 
-/// Regions can be conquered only once, perhaps before the quest starts.
+/// Regions can be conquered only once, so conquests before the start of the quest count, too.
 bool IsConquered(const Player& player, const DB_quest_Entry& quest) {
   if (quest.questObjective != convertToString(QxQuest_ObjectiveType::RegionDefeat)) return false;
   return quest.questQuantity <= std::ranges::count_if(player.map.storyRegions, [&](const auto& region) {

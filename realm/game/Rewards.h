@@ -21,7 +21,7 @@ struct Reward {
   std::string key;
   std::int32_t quantity = 1;
   std::int32_t stars = 0;          ///< for heroes, equipment and jewels; 0 for the natural number
-  QxEquipment_Rarity rarity = {};  ///< for equipment; rare pieces have sockets
+  QxEquipment_Rarity rarity = {};  ///< for equipment; rarer pieces have more sockets
 };
 /// Parses "5 basic_scroll, power_helm:3", where 3 is the number of stars.
 std::vector<Reward> ReadRewards(std::string_view cell);
@@ -33,7 +33,7 @@ void Give(Player& player, QxReward_RewardDefinition& rewards);
 /// Describes and grants the rewards.
 QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewards, std::int32_t accountXp = 0);
 
-/// Gives experience to heroes, up to the limit of their stars, and adds it to the rewards. Materials get none.
+/// Gives experience to heroes and adds it to the rewards. Materials get none.
 void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, QxReward_RewardDefinition& rewards);
 
 std::int32_t AccountLevel(const Player& player);

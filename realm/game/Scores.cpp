@@ -15,7 +15,7 @@ namespace {
 
 using Boards = QxLeaderboard_Definitions;
 
-/// Suffixes of boards that never end. Each guild has its own.
+/// Boards that never end, by the end of their names. The names of a guild's own boards start with its key.
 constexpr std::string_view neverEnding[] = {
     Boards::GUILD_TOTAL_XP_SUFFIX,          Boards::GUILD_RATING_LEADERBOARD_SUFFIX,
     Boards::GLOBAL_GUILD_WAR_FIRST_PLACES,  Boards::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID,

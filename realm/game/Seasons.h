@@ -7,7 +7,7 @@ class Players;
 
 /// Updates the scores of the inhabitants since the last call. Called when somebody looks at a board.
 void LetInhabitantsPlay(Players& players);
-/// Sends the rewards for last week's ranks to the player's inbox, once.
+/// Sends the rewards for the player's ranks in past weeks to the inbox, once for each week.
 void RewardPlaces(Players& players, Player& player);
 
 }  // namespace corvane::realm

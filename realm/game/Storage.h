@@ -15,7 +15,7 @@ class Player;
 /// Returns the limits for everything that the player can store.
 QxInventory_InventoryDataMessage Capacities(const Player& player);
 
-/// Returns true if these heroes fit into the barracks, or into the reserve if they are not active.
+/// Returns true if these heroes fit into the barracks, or into the reserve if `active` is false.
 bool HasRoomForHeroes(const Player& player, const std::vector<QxGukey>& coming, bool active);
 
 /// Returns the storage level that an offer increases, or null for other offers. Throws Refusal if it is not the next

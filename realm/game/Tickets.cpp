@@ -16,8 +16,8 @@ struct Victories {
   std::size_t count = 0;
 };
 
-/// Returns the drops of a victory. In the story every second victory has one, elsewhere each one that costs a key or
-/// token. Every eighth is a rare drop.
+/// Returns the drops of a victory. In the story every second victory has one, elsewhere every victory. Every eighth
+/// drop is rare.
 std::vector<Reward> Drops(const GameData& data, const Battle& battle, std::size_t victory) {
   constexpr std::size_t seldom = 8;
   const Row node = data.nodeTypesData.Find(battle.nodeKey);

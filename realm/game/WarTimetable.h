@@ -7,14 +7,14 @@
 
 namespace corvane::realm {
 
-/// The schedule of guild wars. They start with the realm and are repeated with a pause between them.
+/// The schedule of guild wars. The first one starts with the world. The others follow with a pause between them.
 struct WarTimetable {
   static constexpr std::int32_t prepMinutes = 1, battleMinutes = 120, postMinutes = 5, pauseMinutes = 10;
 
   explicit WarTimetable(DateTime firstWar);
   DateTime StartAt(DateTime time) const;  ///< start of the current or last war
   static DateTime EndOf(DateTime start);
-  /// Returns the next wars, as clients get them.
+  /// Returns the current or last war and the next ones, as clients get them.
   std::vector<QxGuildWarScheduleData> Ahead() const;
 
  private:
