@@ -22,13 +22,13 @@ struct Deed {
   /// "@knight_fire" selects the next hero of that kind, "$marks_small" an offer. "nameInput=Ida" types, "90s" waits,
   /// "away" drops the connection. "five" selects a team of five heroes, "fight" wins the battle and closes its results.
   const char* taps;
-  const char* changes;  ///< what it must change: the first words of a line of `Belongings`
+  const char* changes;  ///< what it must change: the beginning of a line of `Belongings`
   /// Sets up what the deed needs beyond the common account. May be null.
   void (*needs)(realm::Players& players, realm::Player& player) = nullptr;
   enum Mark : std::uint8_t {
     Plain,
     IsSeen,     ///< the screen shows whether it worked, so no message is needed
-    IsKept,     ///< the device stores it until the server has received it, at the latest at the next login
+    IsKept,     ///< the device sends it again after the next login if the server has not received it
     IsLong,     ///< tested only by hand
     IsHurried,  ///< tested only by hand, and its price in gems falls with time
   };

@@ -88,7 +88,7 @@ void BorrowAllies(Players& players, Player& player) {
   for (const Player* mate : MatesOf(players, player)) lending.uses[mate->id.ToString()] = 1;
 }
 
-/// The calendar gives one gift a day.
+/// Half a minute later, the last visit was yesterday, so that the calendar has another gift.
 void LeaveUntilTomorrow(Players&, Player& player) {
   player.After(30, [](Player& its) { its.Of<realm::Calendars>().lastVisit = realm::Now() - TimeSpan::FromDays(1); });
 }
@@ -208,8 +208,8 @@ constexpr Deed deeds[] = {
      Deed::IsLong},
 };
 
-/// The deeds are divided among this many tests, so that few logins suffice. The last deed of each test also kills the
-/// program.
+/// The deeds are divided among this many tests, so that few logins suffice. The last rows, one for each test, are also
+/// tried with a program that is killed.
 constexpr std::size_t shares = 9;
 class BadMomentsTest : public testing::TestWithParam<std::size_t> {};
 

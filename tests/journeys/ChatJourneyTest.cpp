@@ -125,7 +125,7 @@ TEST_F(ChatJourney, NewcomersSeeEarlierMessagesAndShareTheirNews) {
     for (const auto& message : room->GetMessages()) EXPECT_FALSE(message->FormattedChatMessage().empty());
   EXPECT_FALSE(log.Contain("Unable to process")) << log.Text();
 
-  // News are sent half a second apart. The inhabitants answer what a player says.
+  // News is sent at intervals of half a second. The inhabitants answer what a player says.
   const double start = Clock::Seconds();
   const std::string id = LocalPlayer().KesplayerGukey().ToString();
   const auto& hero = *LocalPlayer().getAllHeroes().front();

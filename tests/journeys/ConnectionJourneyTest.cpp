@@ -22,7 +22,7 @@ using realm::Realm;
 
 constexpr RequestOptions quiet{.shield = TapShieldType::None, .timeout = 10};
 
-/// Tests the steps of a client before the login, over real sockets.
+/// Tests launch, login and requests without any screens, over real sockets.
 class ConnectionJourney : public testing::Test {
  protected:
   void RunUntil(const std::function<bool()>& done) {

@@ -1,4 +1,4 @@
-// The dungeon for two when the server or the line fails at the worst moment.
+// The dungeon for two when the server or the connection fails at the worst moment.
 #include "features/coop/QxCoopTask.h"
 #include "features/launch/MissionLaunchBaseScreenController.h"
 #include "journeys/CoopJourney.h"

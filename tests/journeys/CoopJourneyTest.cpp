@@ -321,7 +321,7 @@ TEST(CoopIsland, OpensWithTheStoryAndLeadsToAGuild) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   game.driver.RunFor(1);
   const bool vaultIsOpen = !LocalPlayer().Get<WorldMap>().GetHeroVaultRegions().empty();
-  EXPECT_EQ(game.Front().Find("HeroVault")->ActiveInTree(), vaultIsOpen) << "the bar counts its keys, too";
+  EXPECT_EQ(game.Front().Find("HeroVault")->ActiveInTree(), vaultIsOpen) << "its keys are shown only while it is open";
   const auto goTo = [&game](const char* place) {
     EventManager::Fire(CameraMoveToMessage(WorldPlane::PositionOf(*WorldMapBoard::Kept().Get()->Find(place)), 0.2f));
     game.driver.RunFor(1);

@@ -42,7 +42,8 @@ class EveryButtonTest : public testing::TestWithParam<std::size_t> {
     Examples::Open(key);
     game_->driver.RunFor(0.5);
   }
-  /// The next button that was not tapped yet. Of equal rows, one is enough.
+  /// The next button that was not tapped yet. Buttons whose paths differ only in numbers, as in the rows of a list,
+  /// count as one.
   Button* Next(std::set<std::string>& tapped) {
     Button* next = nullptr;
     game_->Front().ForEachInChildren<Button>([&](Button& button) {
@@ -69,7 +70,7 @@ constexpr std::size_t parts = 6;
 INSTANTIATE_TEST_SUITE_P(Part, EveryButtonTest, testing::Range<std::size_t>(0, parts));
 
 TEST_P(EveryButtonTest, LogsNoErrors) {
-  const std::set<std::string> skipped{"LoginScreen",    "StyleSheet", "StyleSheetHeroes", "StyleSheetHud",  // for show
+  const std::set<std::string> skipped{"LoginScreen",    "StyleSheet", "StyleSheetHeroes", "StyleSheetHud",  // examples
                                       "CombatTest",     "Debug",      "ServerDebug",      "TestTools",      // tools
                                       "UpgradeBuilding"};  // everything is built already
   Open("WorldMap");

@@ -79,7 +79,7 @@ TEST_P(EveryScreenIn, CanBeReadAndUsed) {
   }
 }
 
-// The screen has one of each fault that the test above looks for.
+// The screen has every fault that the test above looks for, except a list with too few rows.
 TEST_F(EveryScreenTest, EachFaultIsNamedWithItsPart) {
   const auto broken = engine::Template::Parse("Broken", R"({
     "place": { "anchors": "stretch" },

@@ -71,7 +71,7 @@ struct Game {
   bool Until(const std::function<bool()>& done) {
     for (int i = 0; i < 1000 && !done(); ++i) {
       driver.RunFor(0.1);
-      // Skipping time does not wait for slow work, such as loading large pictures on a busy machine.
+      // `RunFor` soon stops waiting for slow work, such as loading large pictures on a busy machine.
       engine::OutsideWork::AwaitOne(0.01);
     }
     return done();

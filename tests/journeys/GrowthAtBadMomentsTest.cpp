@@ -1,4 +1,4 @@
-// Heroes grow, come and go while the server or the line fails at the worst moment.
+// Heroes grow, come and go while the server or the connection fails at the worst moment.
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"

@@ -33,7 +33,7 @@ struct GuildWarJourney : testing::Test {
     return game.SeesMap() && game.Until([] { return Manager().HasGuildWarData(); });
   }
 
-  /// Skips time in steps as long as the realm's own.
+  /// Skips time in steps of half a minute, because the realm updates the war that often.
   void Pass(int minutes) {
     for (int seconds = 0; seconds < minutes * 60; seconds += 31) {
       Clock::Skip(TimeSpan::FromSeconds(30));
@@ -153,7 +153,7 @@ TEST_F(GuildWarJourney, PostsAreTakenFromNobodyAndThenFromARival) {
     EXPECT_EQ(game.Reads("territoryNameText"), "Windmill Rock");
     WinPost("2", post);
     EXPECT_EQ(War().guildControlsTerritory(guild, "2"), post == 1)
-        << "a territory belongs to whoever holds most of its posts";
+        << "a guild needs most posts of a territory to control it";
   }
   for (const int post : {0, 2}) {  // the second one has no defenders
     TapOnBoard("territory_3");

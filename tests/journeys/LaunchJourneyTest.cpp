@@ -19,7 +19,7 @@
 namespace corvane {
 namespace {
 
-/// Taps the way from a node of the story to its battle.
+/// Prepares battles of the story on the launch screen.
 class LaunchJourney : public testing::Test {
  protected:
   ~LaunchJourney() override { Leave(); }
@@ -237,7 +237,7 @@ TEST_F(LaunchJourney, AFriendsHeroHelpsOnceADay) {
   EXPECT_EQ(Team().size(), 4u) << "this one has helped today";
 }
 
-TEST_F(LaunchJourney, ADuelWithAFriendNeedsNoServer) {
+TEST_F(LaunchJourney, ADuelWithAFriendCostsNoEnergy) {
   Begin();
   auto& friends = LocalPlayer().Get<FriendsManager>();
   bool isListed = false;

@@ -66,7 +66,7 @@ TEST_F(ProgressJourney, CommanderSkillsAreBought) {
   QxCommanderSkills_Requirement requirement;
   requirement.element = convertToString(hero->Element, elementNames);
   std::string told;
-  for (int i = 0; i < 2; ++i) {  // the second skill is too expensive
+  for (int i = 0; i < 2; ++i) {  // the second level is too expensive
     wallets.RequestSkillUpgrade("power", requirement, [&](bool success, const auto&) { told += success ? '+' : '-'; });
     ASSERT_TRUE(game.Until([&] { return told.size() > static_cast<std::size_t>(i); }));
   }

@@ -28,7 +28,7 @@ class RaidJourney : public testing::Test {
     game.driver.RunFor(1);
     for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
       ASSERT_TRUE(game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
-    realm.Disturb(realm::Fault::Parse("hangup=done:QxWorldMap_RaidCompletePrecomputeRequest"));  // unnoticed
+    realm.Disturb(realm::Fault::Parse("hangup=done:QxWorldMap_RaidCompletePrecomputeRequest"));  // must go unnoticed
     ASSERT_TRUE(game.Tap("raidAllButton")) << log.Text();
     game.driver.RunFor(1);
     ASSERT_TRUE(ScreenDirector::Director().IsDialogActive("RaidAmount")) << log.Text();
@@ -58,7 +58,7 @@ TEST_F(RaidJourney, HeroesFightOnWhileThePlayerDoesOtherThings) {
   ASSERT_TRUE(game.Tap("stopRaidBtn")) << log.Text();
   game.driver.RunFor(2);
   ASSERT_TRUE(game.Tap("claimRewardsBtn")) << log.Text();
-  EXPECT_FALSE(game.Tap("claimRewardsBtn")) << "the first tap collects, once the guild's points are known";
+  EXPECT_FALSE(game.Tap("claimRewardsBtn")) << "a second tap must not collect again";
   ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsDialogActive("Raid"); })) << log.Text();
   const int victory = IsTimespanPresent("weekend", false) ? 300 : 150;
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + victory);

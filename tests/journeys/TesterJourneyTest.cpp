@@ -125,7 +125,7 @@ TEST_F(TesterJourney, MovesTheTimeByADay) {
   EXPECT_TRUE(game.Until([] { return LocalPlayer().currency.getCurrency("energy") == 60; }));
 }
 
-TEST_F(TesterJourney, EveryOptionSaysWhatItDid) {
+TEST_F(TesterJourney, OptionsSayWhatTheyDid) {
   ASSERT_TRUE(game.Tap("other"));
   const struct {
     const char *option, *typed, *says;

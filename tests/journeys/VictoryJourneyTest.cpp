@@ -115,7 +115,7 @@ TEST_F(VictoryJourney, TouchingARewardShowsItsName) {
     engine::Input::Current().Add({.kind = engine::InputEvent::Kind::PointerUp, .position = at});
     game.driver.Step();
   });
-  EXPECT_EQ(names, (std::vector<std::string>{"Ember Weapon", "Marks", "Starglass"}));  // heroes open a page
+  EXPECT_EQ(names, (std::vector<std::string>{"Ember Weapon", "Marks", "Starglass"}));  // heroes open a dialog instead
 }
 
 TEST_F(VictoryJourney, DefeatedPlayersPayToContinueOrGiveUp) {
