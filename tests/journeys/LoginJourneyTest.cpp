@@ -358,11 +358,9 @@ TEST_F(LoginJourney, TheServerLearnsWhereToSendNotifications) {
   EventManager::Fire(DeviceTokenReceived("early"));
   ASSERT_TRUE(game.SeesHeroes());
   EventManager::Fire(DeviceTokenReceived("late"));
-  game.driver.RunFor(1);
-  realm.WithPlayers([&](realm::Players&) {
-    EXPECT_EQ(tokens, (std::vector<std::string>{"aos early", "aos late"}));
-    return 0;
-  });
+  const auto received = [&] { return realm.WithPlayers([&](realm::Players&) { return tokens; }); };
+  game.Until([&] { return received().size() > 1; });  // these requests have no answer that `RunFor` could wait for
+  EXPECT_EQ(received(), (std::vector<std::string>{"aos early", "aos late"}));
 }
 
 TEST_F(LoginJourney, PlayersCanTryAgainIfTheMapCannotBeLoaded) {
