@@ -5,7 +5,8 @@
 namespace corvane {
 namespace {
 
-/// Starts each test between 6:00 and 18:00 UTC, so that no new day begins unexpectedly. It would bring gifts and quests.
+/// Starts each test between 6:00 and 18:00 UTC, so that no new day begins unexpectedly. It would bring new gifts and
+/// quests.
 struct StartInTheDaytime : testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
     const DateTime now = Clock::UtcNow();

@@ -90,7 +90,8 @@ TEST_F(VictoryJourney, WinningGivesRewardsAndLeadsBackToTheMap) {
 
 TEST_F(VictoryJourney, AResultCanBeSentAgainIfItsAnswerIsLate) {
   Begin();
-  realm.Disturb(realm::Fault::Parse("delay=20:QxMission_MissionResultsRequest"));  // longer than the client waits
+  // The client waits 15 seconds, but on a busy machine the realm's time passes faster than the game's.
+  realm.Disturb(realm::Fault::Parse("delay=90:QxMission_MissionResultsRequest"));
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
   ASSERT_TRUE(game.SeesDialog()) << log.Text();
   game.driver.RunFor(1);
