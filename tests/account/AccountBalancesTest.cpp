@@ -50,7 +50,7 @@ TEST_F(AccountBalancesTest, OtherCurrenciesRefillAsTheSettingsSay) {
     GameData::SetCurrent(SmallGameData({{"game_defs", R"({"heroVaultEnergyPerMin": )" + perMinute + "}"}}));
     EXPECT_EQ(account().SecondsPerCurrencyTick("hero_vault_energy"), seconds);
   }
-  // A currency that does not refill is never full, and extreme balances must not overflow.
+  // At a rate of 0 the currency is never full, and extreme balances must not overflow.
   GameData::SetCurrent(SmallGameData({{"game_defs", R"({"heroVaultEnergyPerMin": 0})"}}));
   EXPECT_EQ(account().CurrencyFullDate("hero_vault_energy"), TimeTools::DEFAULT_TIME);
   Have("hero_vault_energy", std::numeric_limits<std::int64_t>::min());

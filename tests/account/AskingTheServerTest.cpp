@@ -231,7 +231,7 @@ TEST_F(AskingTheServerTest, EquipmentLoadedLaterHasItsJewels) {
   EXPECT_TRUE(worn->jewelSlots[0].jewel);
 }
 
-TEST_F(AskingTheServerTest, ANewNameShowsAtOnceUnlessItIsRefused) {
+TEST_F(AskingTheServerTest, ANewNameShowsAtOnceAndARefusalRestoresTheOldOne) {
   std::string told;
   const auto rename = [&](const char* name, const char* nameOfServer, bool success) {
     account().RequestToUpdatePlayerName(

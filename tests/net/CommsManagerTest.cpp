@@ -94,7 +94,6 @@ TEST_F(CommsManagerTest, AConnectionIsAcceptedRefusedOrFails) {
   EXPECT_FALSE(comms.CanConnect());
   EXPECT_FALSE(comms.IsConnected());
 
-  // The handshake is not complete, so its callback must be told about the end.
   comms.Disconnect();
   peer.StopListening();
   told.clear();

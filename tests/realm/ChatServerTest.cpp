@@ -135,9 +135,12 @@ TEST_F(ChatServerTest, ProducesTheRequestedFaults) {
     realm.WithChat([&](ChatServer& chat) { chat.Disturb(Fault::Parse(fault)); });
     EXPECT_FALSE(Chatter(realm, "ann").LogsIn()) << fault;
   }
+}
+
+TEST_F(ChatServerTest, LogsOutThePlayersOtherDevice) {
   Chatter first(realm, "ann");
   ASSERT_TRUE(first.LogsIn());
-  Chatter second(realm, "ann");  // the same player on another device
+  Chatter second(realm, "ann");
   EXPECT_TRUE(second.LogsIn());
   EXPECT_FALSE(first.Until([](const XmppStanza&) { return false; }));
   EXPECT_EQ(first.client.GetState(), XmppClient::State::Ended);

@@ -91,7 +91,7 @@ TEST_F(RiftsTest, RecalledHeroesAreFreeAndHurryingCostsGems) {
   EXPECT_TRUE(Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rifts[1].regionID)->success);
 }
 
-TEST_F(RiftsTest, StaysWhereItWasPlaced) {
+TEST_F(RiftsTest, ARiftStaysWhereItWasPlaced) {
   RawClient client = Player();
   QxWorldMap_PlaceRegionsRequest place;
   place.regionIDs = {Rifts(client)[0].regionID, {7, 7}};

@@ -179,7 +179,7 @@ TEST_F(WorldTest, IsSavedWhileItIsOpen) {
   EXPECT_EQ(Balance("soft_currency"), marks);
 }
 
-TEST_F(WorldTest, PlayersReadWhyItIsNotTheirs) {
+TEST_F(WorldTest, TellsPlayersThatItIsInUseOrBroken) {
   const auto announcement = [](Realm& realm) {
     return std::string(realm.WithPlayers([](Players& players) { return players.announcement.english; }));
   };
@@ -211,7 +211,7 @@ TEST_F(WorldTest, PlayersReadWhyItIsNotTheirs) {
   engine::Files::Write(file, "{}");
   Open();
   EXPECT_EQ(engine::Files::Read(file.string() + ".broken"), "{}");
-  EXPECT_EQ(engine::Files::Read(file.string() + ".broken2"), half) << "the first broken file is lost";
+  EXPECT_EQ(engine::Files::Read(file.string() + ".broken2"), half) << "the first broken file is kept";
 }
 
 TEST_F(WorldTest, OpensWithoutWhatItCannotRead) {

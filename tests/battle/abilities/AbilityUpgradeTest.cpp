@@ -59,7 +59,7 @@ TEST_F(AbilityUpgradeTest, EachKindChangesItsRules) {
   }
 }
 
-TEST_F(AbilityUpgradeTest, RulesUnlockAtTheirLevel) {
+TEST_F(AbilityUpgradeTest, SecondaryEffectsWaitForTheirLevelButHitEffectsDoNot) {
   BattleEntity& knight = Friend();
   const std::string rules = R"(<hit_effects><heal upgrade_min="3"/></hit_effects>
                                <secondary_effects><heal upgrade_min="3"/><heal upgrade_min="2"/></secondary_effects>

@@ -51,7 +51,7 @@ TEST_F(AbilityUseTest, ReductionCountsInFullOnlyUpToItsFalloff) {
   }
 }
 
-TEST_F(AbilityUseTest, AreaHitsStrikeTheWholeSideAndThoseWhoGuardIt) {
+TEST_F(AbilityUseTest, AreaHitsStrikeTheWholeSideAndAGuardTwice) {
   BattleEntity& knight = Friend();
   BattleEntity& foe = Foe();
   BattleEntity& neighbour = Foe();

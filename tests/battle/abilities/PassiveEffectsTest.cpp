@@ -170,7 +170,7 @@ TEST_F(PassiveEffectsTest, CountersAreShownAndUsedUp) {
   EXPECT_EQ(counter.passives[0].usesLeft, 100000 - 2);
 }
 
-TEST_F(PassiveEffectsTest, APhoenixBringsTheDeadBackOnce) {
+TEST_F(PassiveEffectsTest, OnlyOnePhoenixIsUsedForADeath) {
   BattleEntity& healer = Friend();
   BattleEntity& knight = Friend();
   BattleEntity& foe = Foe();

@@ -9,8 +9,7 @@ namespace {
 
 class CombatEffectTest : public SmallFight {};
 
-/// Effects of each type can be applied, rated, copied, ticked and removed on any unit.
-TEST_F(CombatEffectTest, EveryTypeWorksOnEveryUnit) {
+TEST_F(CombatEffectTest, EveryTypeCanBeRatedAppliedCopiedTickedAndRemoved) {
   const EffectTypes never = {EffectType::LeaderStatEffect, EffectType::PurgedDebuff, EffectType::PurgedBuff,
                              EffectType::None, EffectType::DEBUG_EndBattle};
   for (const auto& [type, name] : effectTypeNames) {

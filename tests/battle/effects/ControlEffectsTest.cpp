@@ -47,7 +47,7 @@ TEST_F(ControlEffectsTest, AWholeTeamCannotHide) {
   EXPECT_FALSE(ally().hasEffectOfType(EffectType::Stealth));
 }
 
-TEST_F(ControlEffectsTest, TheMarkOfDeathPassesToTheGuard) {
+TEST_F(ControlEffectsTest, TheDeathMarkPassesToTheGuard) {
   Put(hero(), EffectType::DeathMark, 9, &enemy());
   Put(hero(), EffectType::DeathMarkCheck, 1, &enemy());
   Put(hero(), EffectType::Guarded, 3, &ally());

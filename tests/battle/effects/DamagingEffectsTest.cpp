@@ -5,11 +5,10 @@ namespace {
 
 class DamagingEffectsTest : public SmallFight {};
 
-/// The carrier's health after one tick, starting from 500.
 TEST_F(DamagingEffectsTest, ActEveryTurn) {
   struct {
     EffectType type;
-    float health;
+    float health;  // of the carrier after one tick, starting from 500
   } cases[] = {{EffectType::DamageOverTime, 450},
                {EffectType::HealOverTime, 600},
                {EffectType::Dread, 400},

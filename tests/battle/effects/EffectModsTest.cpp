@@ -41,7 +41,8 @@ TEST_F(EffectModsTest, SurviveBothStoredForms) {
 }
 
 TEST_F(EffectModsTest, AJsonLimitOfZeroAllowsNothing) {
-  const std::pair<int, float> cases[] = {{3, 0.5f}, {6, 1.5f}};  // landed effects still count up to one
+  // The second kind counts landed effects. JSON records cannot limit it, so it adds up to 1.
+  const std::pair<int, float> cases[] = {{3, 0.5f}, {6, 1.5f}};
   for (const auto& [kind, data1] : cases) {
     SCOPED_TRACE(kind);
     const Mods mods = FromJson<Mods>(R"({"apply_mods": [{"binder_type": )" + std::to_string(kind) +

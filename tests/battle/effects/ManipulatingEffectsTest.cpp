@@ -47,7 +47,6 @@ TEST_F(ManipulatingEffectsTest, ChangesDurationsAndRemovesEffects) {
   }
 }
 
-/// A limit also counts effects that it cannot change.
 TEST_F(ManipulatingEffectsTest, ALimitCountsUnchangedEffectsToo) {
   const EffectRequest extend = {.type = ExtendDebuffDuration, .data1 = 1, .data2 = 1};
   EXPECT_EQ(After({{Stun, 2}}, extend), (List{{Stun, 3}}));

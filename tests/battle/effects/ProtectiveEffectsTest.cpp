@@ -6,7 +6,7 @@ namespace {
 
 class ProtectiveEffectsTest : public SmallFight {};
 
-TEST_F(ProtectiveEffectsTest, ReduceOrPreventDamage) {
+TEST_F(ProtectiveEffectsTest, ChangeOrPreventDamage) {
   using enum EffectType;
   const EffectText fire("fire"), bomb("bomb");
   struct {

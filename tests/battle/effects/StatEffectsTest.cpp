@@ -117,8 +117,7 @@ TEST_F(StatEffectsTest, SmallBoostsHaveNoNumber) {
   }
 }
 
-/// Effects on the whole team end when their carrier dies.
-TEST_F(StatEffectsTest, AurasReachTheTeam) {
+TEST_F(StatEffectsTest, AurasReachTheTeamUntilTheirCarrierDies) {
   Put(hero(), {.type = EffectType::AuraDamage, .duration = 3, .data1 = 0.5f}, &hero());
   EXPECT_FLOAT_EQ(ally().getStatValue(StatType::AllDamage), 1.5f);
   EXPECT_FLOAT_EQ(enemy().getStatValue(StatType::AllDamage), 1);

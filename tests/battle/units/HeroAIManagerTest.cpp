@@ -71,7 +71,7 @@ TEST_F(HeroAIManagerTest, APlayersOrderIsCarriedOutOnce) {
   EXPECT_EQ(hero.CachedAction, nullptr);
 }
 
-TEST_F(HeroAIManagerTest, UrgentAbilitiesComeFirstIfTheyHelp) {
+TEST_F(HeroAIManagerTest, UrgentAbilitiesComeFirstIfTheyCanBeUsed) {
   Ability& urgent = Give(hero, "<ai_priority>high</ai_priority><base_damager><standard/></base_damager>");
   Give(hero, "<ai_priority>never</ai_priority><base_damager><standard/></base_damager>");
   EXPECT_EQ(Choose().ability, &urgent);

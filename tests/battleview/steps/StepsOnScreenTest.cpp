@@ -212,7 +212,7 @@ TEST_F(StepsOnScreenTest, FiguresCarryLightsAndRiders) {
   CharacterSpawnController& lampwright = Place(TeamType::Player, 0);
   const Locator torch = Locator::locator_weapon01_end;
   engine::SceneObject& holder = lampwright.LocatorObject(torch);
-  EXPECT_FALSE(holder.Children().empty()) << "its torch has no light";
+  EXPECT_FALSE(holder.Children().empty()) << "its torch carries a light";
 
   CharacterSpawnController &rider = Place(TeamType::Opponent, 0), &mount = Place(TeamType::Opponent, 1);
   const engine::Vec3 ground = rider.Spot().WorldPosition();

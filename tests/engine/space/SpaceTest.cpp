@@ -134,7 +134,7 @@ TEST_F(SpaceTest, AnimationEventsFireOnce) {
   EXPECT_EQ(told, "hit animComplete ");
   EXPECT_TRUE(puppet.IsPlaying("idle"));
   told.clear();
-  puppet.Play("nobody knows this");
+  puppet.Play("nobody knows this");  // an unknown animation fires every event, so that nothing waits for ever
   driver_.RunFor(1.2);
   EXPECT_NE(told.find("hit"), told.npos);
   EXPECT_NE(told.find("cameraFlip"), told.npos);

@@ -62,9 +62,9 @@ TEST_F(ChatRoomTest, KeepsTheLastFiftyMessagesAndIgnoresBlockedPlayers) {
 
 TEST_F(ChatRoomTest, GuildsSeeOnlyOpenInvitationsOfOthers) {
   AddGuildChatFilters(room);
-  const auto isLoud = [](IChatRoom::Messages&, const ChatChannelMessage& its) { return !its.IsSpecialEventMessage(); };
+  const auto isTalk = [](IChatRoom::Messages&, const ChatChannelMessage& its) { return !its.IsSpecialEventMessage(); };
   Say(9, "hello");
-  room.AddOptionalFilter("talk", isLoud, nullptr, false);
+  room.AddOptionalFilter("talk", isTalk, nullptr, false);
   Invite(7);
   Invite(1);
   Invite(8);

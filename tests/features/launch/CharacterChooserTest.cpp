@@ -97,10 +97,9 @@ TEST_F(CharacterChooserTest, TapsRespectTheSelectionRules) {
   EXPECT_EQ(Selected(), "") << "heroes of the same kind count as busy";
 }
 
-TEST_F(CharacterChooserTest, TheSortOrderIsRememberedAndBrokenSettingsAreIgnored) {
+TEST_F(CharacterChooserTest, UsesTheStoredSortOrderUnlessItIsBroken) {
   Init(1);
   const std::string usual = Shown();
-  const std::string reversed(usual.rbegin() + 1, usual.rend());
   engine::Preferences::SetString("Test_characterChooserOptions", R"({"sort_style":9,"sort_dir":-1})");
   Init(1);
   EXPECT_EQ(Shown().size(), usual.size());

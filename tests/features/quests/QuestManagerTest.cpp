@@ -195,7 +195,7 @@ TEST_F(QuestManagerTest, QuestsStartWhenTheirConditionsAreMet) {
   LogInWith(status);
   EXPECT_EQ(Keys(quests().GetQuestsWithState(State::Active, false)), "");
   EXPECT_EQ(QuestHudIcon::QuestsToShow(), (std::vector<std::string>{"next", "mine"}))
-      << "the quest log was not opened yet";
+      << "icons do not wait until the quest log is opened";
   EXPECT_EQ(Keys(quests().GetQuestsWithState(State::Active, true)), "next mine open ");
   EXPECT_EQ(Keys(quests().GetQuestsWithStateCached(State::Active)), "next mine open ");
   EXPECT_TRUE(quests().QuestBelongsToPlayersTutorialFlow("mine"));

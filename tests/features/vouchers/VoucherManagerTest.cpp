@@ -65,7 +65,7 @@ TEST_F(VoucherManagerTest, VouchersAreSortedByExpiration) {
   EXPECT_EQ(changes, 6);
 }
 
-TEST_F(VoucherManagerTest, AreReplacedWhenLoadedAgain) {
+TEST_F(VoucherManagerTest, VouchersAreReplacedWhenLoadedAgain) {
   Give(Make(1, 1));
   std::string told;
   vouchers().LoadVoucherInformation([&](bool success) { told += success ? '+' : '-'; });

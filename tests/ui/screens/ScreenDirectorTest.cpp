@@ -59,7 +59,6 @@ class ScreenDirectorTest : public testing::Test {
   ScreenDirectorTest() {
     SpeakWords({});
     RegisterWidgets();
-    RegisterWidgets();
     RegisterStandardScreens();
     for (const char* key : {"A", "B", "C"}) Templates::Register<Screen>(key);
     for (const char* key : {"d", "e", "f"}) Templates::Register<Dialog>(key);

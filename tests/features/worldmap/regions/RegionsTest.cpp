@@ -47,7 +47,7 @@ TEST_F(RegionsTest, StoryNodesOpenInOrderThroughTheDifficulties) {
   EXPECT_FALSE(difficulties[2].unlocked);
 }
 
-TEST_F(RegionsTest, TemplesReadTheirNodesFromTheTables) {
+TEST_F(RegionsTest, CoopDungeonsReadTheirNodesFromTheTables) {
   QxWorldMap_CoopRegion record;
   record.regionKey = "coop_dungeon_1";
   record.floorsDefeated = 3;
