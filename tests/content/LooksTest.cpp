@@ -114,9 +114,12 @@ TEST(LooksTest, EveryHeroHasAFigureThatMovesAsItsAbilitiesExpect) {
 
 TEST(LooksTest, AbilitiesOfBossesFitAnyFigure) {
   const BundlePtr definitions = GameContent::Open("gamedata_xmldata");
-  const Figure figure = FigureOf("crab_fire");
-  for (const std::string& name : definitions->Names())
-    if (name.starts_with("boss_")) ExpectLooks(FromXml<AbilityXML>(definitions->Read(name).Text(), name), figure, name);
+  for (const char* key : {"crab_fire", "gloam_dark", "knight_fire"}) {
+    const Figure figure = FigureOf(key);
+    for (const std::string& name : definitions->Names())
+      if (name.starts_with("boss_"))
+        ExpectLooks(FromXml<AbilityXML>(definitions->Read(name).Text(), name), figure, key + (" " + name));
+  }
 }
 
 TEST(LooksTest, SharedEffectsExist) {

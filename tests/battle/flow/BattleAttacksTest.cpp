@@ -29,28 +29,30 @@ TEST_F(BattleAttacksTest, StatsAndElementsChangeTheDamage) {
   };
   using enum StatType;
   const BattleNumbers& n = mission.numbers;
+  hero.SetStatBaseValue(Amp, 1.5f);
   const float strong = 1000 * (1 + n.elementAdvantageDamageMod);
   for (const Case& it : std::initializer_list<Case>{
            {"nothing", Power, 1, true, ElementType::None, 1000},
-           {"a sure crit", Crit, 1, true, ElementType::None, 1000 * hero.getStatValue(Amp)},
-           {"resisted crit", CritResist, 1, false, ElementType::None, 1000},
+           {"a sure crit", Crit, 1, true, ElementType::None, 1500},
+           {"a resisted crit", CritResist, 1, false, ElementType::None, 1000},
            {"a sure weak hit", Dodge, 1, false, ElementType::None, 1000 * (1 + n.weakHitDamageMod)},
            {"the better element", Power, 1, true, ElementType::Water, strong},
            {"the worse element", Power, 1, true, ElementType::Nature, 1000 * (1 + n.elementDisadvantageDamageMod)},
-           {"half its armour", Armor, n.armorDilutionFactor, false, ElementType::None, 500},
+           {"armour that halves it", Armor, n.armorDilutionFactor, false, ElementType::None, 500},
            {"a limit", DamageLimit, 300, false, ElementType::None, 300}}) {
     BattleEntity& unit = it.ofHero ? hero : foe;
     const float before = unit.getBaseValue(it.stat);
     unit.SetStatBaseValue(it.stat, it.value);
+    if (it.stat == CritResist) hero.SetStatBaseValue(Crit, 1);
     foe.SetCurrentHP(10000);
-    // A better element also makes critical and full hits more likely, so rule out chance.
+    // Elements also change the chances of critical and weak hits, so rule both out.
     if (it.element != ElementType::None) foe.SetStatBaseValue(CritResist, 1);
     if (it.element == ElementType::Nature) hero.SetStatBaseValue(Aim, 1);
     EXPECT_NEAR(Hit(1000, it.element).actualDamageDealt, it.damage, 0.1f) << it.what;
     EXPECT_NEAR(foe.HP(), 10000 - it.damage, 1) << it.what;
     unit.SetStatBaseValue(it.stat, before);
     foe.SetStatBaseValue(CritResist, 0);
-    hero.SetStatBaseValue(Aim, 0);
+    for (const StatType stat : {Aim, Crit}) hero.SetStatBaseValue(stat, 0);
   }
 }
 

@@ -62,7 +62,8 @@ TEST_F(BattleTurnsTest, DeadAndMotionlessUnitsDoNotBlockTheBattle) {
   BattleEntity& hero = With(Friend(), 50);
   With(Foe(), 500).Dead = true;
   BattleEntity& foe = With(Foe(), 40);
-  for (BattleEntity* unit : {&hero, &foe}) Put(EffectType::SpeedDebuff, *unit);
+  for (BattleEntity* unit : {&hero, &foe}) Give(*unit, R"(<passive_effects><init_mod mod="-1"/></passive_effects>)");
+  EXPECT_EQ(hero.CheckInit(mission, 10, show), 0);
   mission.beginStage();
   EXPECT_EQ(Actors(2), (std::vector{&hero, &foe}));
 }

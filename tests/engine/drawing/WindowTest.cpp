@@ -55,9 +55,9 @@ TEST(Window, ShowsPicturesAndReportsSystemEvents) {
   EXPECT_TRUE(display.IsWatched());
   EXPECT_FALSE(heard.empty()) << "it must be repainted";
 
-  heard.resize(4);
+  heard.clear();
   display.SetSize({100, 50});
-  EXPECT_EQ(heard.size(), 5u);
+  EXPECT_EQ(heard, std::vector<std::string>{"repaint"});
   EXPECT_EQ(display.Size(), (Vec2{100, 50}));
   display.Show(list);
   EXPECT_EQ(display.Picture().width, 100);
