@@ -124,6 +124,7 @@ TEST_F(BossRaidJourney, DefeatingTheBossIsReportedAfterTheResultOfTheAttack) {
   EXPECT_EQ(ScreenDirector::Director().DialogsOnStack().size(), 1u);
   EXPECT_EQ(game.Reads("bossHPLabel"), "0%");
   EXPECT_EQ(Raids().Tasks().front().request.damageDone, 1) << "damage cannot exceed the remaining health";
+  EXPECT_FALSE(log.Contain("Cannot start a routine on an inactive object")) << log.Text();
   ASSERT_TRUE(game.Tap("done"));
   ASSERT_TRUE(SeesDialog("CorvaneRaidBossDefeated")) << log.Text();
 }

@@ -123,7 +123,7 @@ void CorvaneRaidBountySelect::OnStateUpdated() {
 void CorvaneRaidBountySelect::ShowHunt(const QxCorvaneRaid_RaidBoss& boss) {
   ShowHealth(boss);
   if (boss.hp == boss.maxHp) return ShowTimeElapsed(0);
-  if (countingUp_.Running()) return;
+  if (countingUp_.Running() || !ActiveAndEnabled()) return;  // a covered screen is refreshed when it appears again
   // Reload, since the cached data may be from before the first attack.
   GetLeaderboardForIDBoss(LeaderboardSubtype::GLOBAL_BOSS_CORVANE_START, boss_)
       .loadRanksWithCallback(Bound(this,
