@@ -50,7 +50,7 @@ class VictoryJourney : public testing::Test {
            });
   }
   void GiveUp() {
-    ASSERT_TRUE(game.Tap("quitButton")) << log.Text();
+    engine::Touch::Press(engine::Key::Back);
     ASSERT_TRUE(Sees("WarningDialog")) << log.Text();
     const std::int32_t turns = Battle()->characterTurnsTaken;
     game.driver.RunFor(6);

@@ -125,10 +125,6 @@ void AutoplayHUD::ShowState() {
     label->SetText("x" + std::to_string(static_cast<int>(mission.autoPlaySpeed)));
 }
 
-bool AutoplayHUD::PressQuit() {
-  if (!quitButton_->ActiveAndEnabled() || !quitButton_->Interactable()) return false;
-  quitButton_->onClick();
-  return true;
-}
+void AutoplayHUD::PressQuit() { quitButton_->Click(); }
 
 }  // namespace corvane

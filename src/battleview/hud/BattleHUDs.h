@@ -64,8 +64,8 @@ class AutoplayHUD : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// Acts like a tap. Returns false if the button is disabled.
-  bool PressQuit();
+  /// Acts like a tap on the button for leaving.
+  void PressQuit();
 
  private:
   void ShowState();
