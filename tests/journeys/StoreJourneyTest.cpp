@@ -80,8 +80,8 @@ TEST_F(StoreJourney, PurchasesWaitInTheInbox) {
   Buy("welcome_pack");
   EXPECT_EQ(Has("hard_currency"), 250);
   EXPECT_EQ(Has("basic_scroll"), 0);
-  // The pack is sold out, and the store shows its first tab again.
-  EXPECT_TRUE(game.Until([&] { return CellOf("basic_scrolls_5") && !CellOf("welcome_pack"); })) << log.Text();
+  EXPECT_TRUE(game.Until([&] { return !CellOf("welcome_pack"); })) << "the pack is sold out" << log.Text();
+  EXPECT_TRUE(CellOf("airship_1")) << "the store keeps its tab";
 
   const auto count = [] { return LocalPlayer().Get<VoucherManager>().GetNumVouchers(); };
   EXPECT_EQ(count(), 3);

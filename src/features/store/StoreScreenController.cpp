@@ -48,14 +48,11 @@ void StoreScreenController::OnCreated() {
     tabButtonGroup_->tabButtonList[i]->tabContentObject = &offersScrollViews_[i]->Object();
   }
   tabButtonGroup_->onSelected.Add([this](const TabButton& tab) { OnStoreCategoryButtonSelected(tab); });
-  Listen<StoreManager::Updated>([this](const auto&) {
-    // The first answer was requested by the screen itself, which already shows the right category.
-    if (!std::exchange(loadsOffers_, false) && ActiveAndEnabled() && !selectedCategory_.empty())
-      ReloadOffersAndCategories(true);
-  });
-  Listen<InAppPurchasesManager::IAPProductsBecameAvailable>([this](const auto&) {
-    if (ActiveAndEnabled() && !selectedCategory_.empty()) ReloadOffersAndCategories(false);
-  });
+  const auto reload = [this](const auto&) {
+    if (ActiveAndEnabled() && !selectedCategory_.empty()) ReloadOffersAndCategories();
+  };
+  Listen<StoreManager::Updated>(reload);
+  Listen<InAppPurchasesManager::IAPProductsBecameAvailable>(reload);
   Listen<StoreContextualOfferExpiredMessage>([this](const auto&) {
     if (ActiveAndEnabled() && !std::exchange(hasExpiredContextualOffers_, true)) Run(ReloadSoon());
   });
@@ -63,17 +60,16 @@ void StoreScreenController::OnCreated() {
 
 void StoreScreenController::ScreenDidAppear() {
   hasExpiredContextualOffers_ = false;
-  loadsOffers_ = !LocalPlayer().Get<StoreManager>().HasAvailableOffers();
-  OnceOffersAreThere(*this, [this] { ReloadOffersAndCategories(false); });
+  OnceOffersAreThere(*this, [this] { ReloadOffersAndCategories(); });
 }
 
 engine::Routine StoreScreenController::ReloadSoon() {
   co_await engine::NextFrame();
   hasExpiredContextualOffers_ = false;
-  ReloadOffersAndCategories(false);
+  ReloadOffersAndCategories();
 }
 
-void StoreScreenController::ReloadOffersAndCategories(bool replaceSelectedCategory) {
+void StoreScreenController::ReloadOffersAndCategories() {
   for (const auto& tab : tabButtonGroup_->tabButtonList) tab->Object().SetActive(false);
   const auto* shop = LocalPlayer().Get<StoreManager>().GetShopForShopKey(selectedShopKey_);
   if (!shop) return;
@@ -93,7 +89,7 @@ void StoreScreenController::ReloadOffersAndCategories(bool replaceSelectedCatego
     if (first.empty()) first = tab.tabData;
     isThere |= EqualsIgnoringCase(tab.tabData, selectedCategory_);
   }
-  if (replaceSelectedCategory || !isThere) selectedCategory_ = first;
+  if (!isThere) selectedCategory_ = first;
   if (!selectedCategory_.empty()) tabButtonGroup_->setSelectedByData(selectedCategory_);
 }
 

@@ -35,8 +35,8 @@ class StoreScreenController final : public ScreenController {
   void SetTutorialWaitForOfferID(const std::string& offerID) { tutorialWaitForOfferID_ = offerID; }
 
  private:
-  /// Selects the first category or keeps the current one.
-  void ReloadOffersAndCategories(bool replaceSelectedCategory);
+  /// Keeps the selected category if it still has offers. Otherwise selects the first one.
+  void ReloadOffersAndCategories();
   void OnStoreCategoryButtonSelected(const TabButton& tab);
   engine::Routine ReloadSoon();
 
@@ -49,7 +49,6 @@ class StoreScreenController final : public ScreenController {
   std::vector<engine::Ref<ScrollViewContentController>> offersScrollViews_;
   std::string selectedShopKey_, selectedCategory_, tutorialWaitForOfferID_;
   bool hasExpiredContextualOffers_ = false;
-  bool loadsOffers_ = false;
 };
 
 }  // namespace corvane
