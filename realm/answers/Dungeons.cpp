@@ -77,6 +77,13 @@ QxCoop_CoopTask& TaskOf(Region& region, QxCoop_CoopState state) {
   return region.coopTask;
 }
 
+/// Gives back the price of runs and the uses of the ally's team.
+void GiveBack(Player& player, const QxCoop_CoopTask& task, std::int32_t runs) {
+  PayForDungeon(player, -runs);
+  std::int32_t& uses = player.Of<Lending>().uses[task.allyID.ToString()];
+  uses = std::max(uses - runs, 0);  // a new week may have reset the number
+}
+
 /// Handles the client's report that all battles are fought, or that the player gave up.
 QxCoop_PreComputeRaidCompleteResponse Fought(const QxCoop_PreComputeRaidCompleteRequest& ask, Player& player) {
   Region& region = DungeonOf(player, ask.regionID);
@@ -84,9 +91,7 @@ QxCoop_PreComputeRaidCompleteResponse Fought(const QxCoop_PreComputeRaidComplete
   QxCoop_PreComputeRaidCompleteResponse answer;
   answer.regionID = ask.regionID;
   if (ask.results.empty()) {
-    PayForDungeon(player, -task.raidCount);
-    std::int32_t& uses = player.Of<Lending>().uses[task.allyID.ToString()];
-    uses = std::max(uses - task.raidCount, 0);  // a new week may have reset the number
+    GiveBack(player, task, task.raidCount);
     EndDungeonTask(region);
     return answer;
   }
@@ -107,13 +112,17 @@ QxCoop_PreComputeRaidCompleteResponse Fought(const QxCoop_PreComputeRaidComplete
   return answer;
 }
 
-void Stop(Player&, QxCoop_CoopTask& task) {
+/// Gives back the runs that are not over.
+void Stop(Player& player, QxCoop_CoopTask& task) {
   const DateTime now = Now();
+  std::int32_t left = 0;
   for (Run& run : task.raidSegments)
     if (run.endDate > now) {
       run = {};
       run.beginDate = run.endDate = now;
+      ++left;
     }
+  GiveBack(player, task, left);
   task.endDate = task.stoppedDate = std::min(task.endDate, now);
 }
 

@@ -174,11 +174,15 @@ QxWorldMap_RaidTask Fought(const QxWorldMap_RaidCompletePrecomputeRequest& ask, 
   return raid;
 }
 
+/// Gives back the price of the battles that are not over.
 QxWorldMap_RaidTask Stop(Player& player, Region& region) {
   QxWorldMap_RaidTask& raid = RaidOf(region, {PreComputing, Active});
   raid.stoppedDate = std::min(raid.stoppedDate, Now());
   raid.raidState = Stopped;
-  static_cast<void>(player);
+  const auto left = std::ranges::count_if(
+      raid.segments, [&raid](const Segment& segment) { return segment.endDate > raid.stoppedDate; });
+  const Node node = NodeOf(player, region, raid.nodeKey);
+  player.Pay(node.currency, -left * node.cost);
   return raid;
 }
 

@@ -140,6 +140,24 @@ TEST_F(MissionsTest, EveryOtherVictoryDropsSomethingAndEveryEighthDropIsRare) {
   EXPECT_LT(withSockets, often);
 }
 
+TEST_F(MissionsTest, StoppingARaidGivesBackThePriceOfItsRemainingBattles) {
+  RawClient client = Player();
+  Fight(client, "story_1", 1, QxMission_MissionResult::Victory);
+  const std::int64_t energy = Balance("energy");
+  QxWorldMap_RaidRegionRequest ask;
+  ask.nodeKey = "story_1_1";
+  ask.raidAmount = 1;
+  ask.heroParticipantIDs = Node("story_1", 1).characterIDs;
+  QxWorldMap_StopRaidRegionRequest stop;
+  ask.regionID = stop.regionID =
+      realm.WithPlayers([](Players& players) { return players.OfDevice("device").map.storyRegions.at(0).regionID; });
+  const auto begun = client.Ask<QxWorldMap_RaidRegionResponse>(ask);
+  ASSERT_TRUE(begun->success) << begun->failReasonStr;
+  EXPECT_LT(Balance("energy"), energy);
+  EXPECT_TRUE(client.Ask<QxWorldMap_StopRaidRegionResponse>(stop)->success);
+  EXPECT_EQ(Balance("energy"), energy);
+}
+
 TEST_F(MissionsTest, ArenaOpponentsNamedByTheClientAreChecked) {
   RawClient client = Player();
   QxWorldMap_RaidRegionRequest ask;
