@@ -172,7 +172,7 @@ void AnswerGuildMembers(GameServer& server) {
       answer.playerIDsRemoved.push_back(id);
       if (leaves) break;
     }
-    if (answer.playerIDsRemoved.empty()) throw Refusal("label_error");
+    if (answer.playerIDsRemoved.empty()) throw Refusal("guild_members_manage_refused");
     return answer;
   });
   server.On<QxGuild_DisbandGuildRequest>([&players](const QxGuild_DisbandGuildRequest&, Player& player) {

@@ -160,5 +160,26 @@ TEST_F(GuildJourney, ALostConnectionDropsUnsavedChangesToMembers) {
   EXPECT_TRUE(game.Front().Find("GuildMembersManageContentCell-1")->Find("deleteButton")->ActiveInTree());
 }
 
+TEST_F(GuildJourney, OfficersAreToldWhatOnlyTheLeaderCanChange) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  realm.WithPlayers([](realm::Players& players) {
+    players.guilds.Join(*players.Find(LocalPlayer().KesplayerGukey()), *players.guilds.Find("Lamplighters"),
+                        QxGuild_Grade::officer);
+  });
+  LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
+  game.driver.RunFor(1);
+  ScreenDirector::Director().PushScreenWithKey("GuildMembersScreen");
+  game.driver.RunFor(1);
+  for (const char* change : {"member", "deleteButton"}) {
+    ASSERT_TRUE(game.Tap("manage")) << log.Text();
+    game.driver.RunFor(1);
+    ASSERT_TRUE(engine::Touch::ClickOn(*game.Front().Find("GuildMembersManageContentCell-1")->Find(change)));
+    ASSERT_TRUE(game.Tap("saveButton"));
+    ASSERT_TRUE(game.SeesDialog("BasicDialog")) << change << log.Text();
+    EXPECT_EQ(game.Reads("DialogMessage"), "Only the leader can appoint or remove officers.");
+    IsTold();
+  }
+}
+
 }  // namespace
 }  // namespace corvane

@@ -24,9 +24,13 @@ namespace {
 
 constexpr std::string_view Owner = convertToString(QxGuild_Grade::owner);
 
-template <class Reply>
-void TellRefusal(const Reply& reply) {
-  if (!reply || !reply->success) TellFailure(reply.result, reply.response.get());
+/// Tells the player if the server made only some of the changes. `made` is the answer's list of those.
+template <class Reply, class List>
+void TellRefusal(const Reply& reply, List made, std::size_t asked) {
+  if (!reply || !reply->success)
+    TellFailure(reply.result, reply.response.get());
+  else if (std::invoke(made, *reply.response).size() < asked)
+    TellPlayer("label_error", "guild_members_manage_refused");
 }
 
 }  // namespace
@@ -191,16 +195,18 @@ engine::Routine GuildMembersManageScrollViewController::DoSave() {
       change.playerID = id;
       change.grade = grade;
     }
+    const std::size_t asked = regrade.changes.size();
     const auto reply = co_await comms.Request(std::move(regrade));
-    TellRefusal(reply);
+    TellRefusal(reply, &QxGuild_ManageGuildMembersGradeResponse::changesAllowed, asked);
     if (!reply) co_return onDone(true);
   }
   if (!edits_.removals.empty()) {
     QxGuild_RemoveGuildMembersRequest remove;
     remove.playerIDs.assign(edits_.removals.begin(), edits_.removals.end());
     edits_.removals.clear();
+    const std::size_t asked = remove.playerIDs.size();
     const auto reply = co_await comms.Request(std::move(remove));
-    TellRefusal(reply);
+    TellRefusal(reply, &QxGuild_RemoveGuildMembersResponse::playerIDsRemoved, asked);
   }
   onDone(true);
 }
