@@ -44,7 +44,7 @@ bool IsExploring(const Region& region) {
   return region.regionState == RiftRegionStateUnexplored && !region.explorationTask.isNull;
 }
 
-/// Returns the kinds of rifts. Those with the longest exploration are epic.
+/// Returns the kinds of rifts. Rifts with the longest exploration are epic.
 std::vector<std::string> Kinds(const GameData& data, bool epic) {
   std::vector<std::string> kinds;
   for (const Row row : data.regionTypesData)

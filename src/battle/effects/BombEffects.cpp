@@ -21,8 +21,8 @@ class CombatEffect_Bomb final : public CombatEffect {
     target->TakeDamage(mission, packet, show, "Bomb");
     mission.ReleasePacketToPool(packet);
 
-    // A bomb that expires at the start of its carrier's turn costs this turn. One that is detonated early costs the
-    // next.
+    // A bomb that expires at the start of its carrier's turn costs this turn. A bomb that is detonated
+    // early costs the next turn.
     CombatEffect& stun = factory(mission, attacker, *target, {.type = EffectType::StunBomb});
     if (duration == 0)
       target->QueueAddEffect(stun);

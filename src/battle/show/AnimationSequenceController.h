@@ -39,7 +39,7 @@ class StepPlayer {
 class AnimationSequenceController final : public Stagehand {
  public:
   static constexpr float EVENT_TIMEOUT = 4;
-  /// For all visible battles.
+  /// Applies to all visible battles.
   static inline float playbackSpeed = 1;
   /// Logs what starts and why. Setting VISUALSCRIPT_DEBUG.
   static inline bool verboseVisualScriptDebug = false;

@@ -207,7 +207,7 @@ class ActionCameraManager::Shot final : public CameraSequence {
     const auto* screen = BaseMissionVisualizer::GetCurrentVisualizer();
     return screen ? screen->GetSpawnControllerForCharacter(unit) : nullptr;
   }
-  /// Of the other units, shows only those that fit into the picture.
+  /// Shows the main units, and other units that fit into the picture.
   void ShowUnits() const {
     for (std::size_t i = 0; i < units_.size(); ++i) {
       CharacterSpawnController* place = PlaceOf(units_[i]);
