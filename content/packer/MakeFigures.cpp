@@ -159,7 +159,7 @@ class FigureMaker {
                             {"parts", std::move(rigParts)},
                             {"locators", std::move(locators)}}
                      .ToJson());
-    // Draw shadow and figure together, so that nobody stands between them.
+    // Draw shadow and figure together, so that no other figure appears between them.
     const float width = body.Get<float>("width", 1.3f);
     const JsonObject shadow{{"name", "shadow"},
                             {"components", JsonObject{{"SpaceImage", JsonObject{{"sprite", "shape/glow"},

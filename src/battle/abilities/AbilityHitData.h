@@ -11,7 +11,7 @@ struct AbilityHitData : Rule {
   std::int32_t launchEventCount = -1;
   std::string hitEventName = "hit";
   std::int32_t hitEventCount = -1;  ///< which occurrence of the event to use; -1 uses the number of the hit
-  bool aoeEnabled = true;           ///< also for other units that the hit affects
+  bool aoeEnabled = true;           ///< whether other affected units show the effects, too
   Rules<FXBaseDataBlock> LaunchVFXData;
   Rules<FXBaseDataBlock> HitFXData;
   void Describe(Fields& f) override;

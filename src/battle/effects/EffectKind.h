@@ -31,7 +31,7 @@ struct EffectKind;
 enum class Copy : std::uint8_t {
   None,        ///< cannot be copied
   Values,      ///< with its numbers, without an attacker
-  Texts,       ///< also with its texts
+  Texts,       ///< like Values, and with its texts
   OfHolder,    ///< as if its carrier had applied it
   OfAttacker,  ///< applied by the same unit
 };

@@ -10,7 +10,7 @@ namespace engine {
 
 class Texture;
 
-/// Position in pixels of the display from the top left. `uv` goes from 0 to 1, also from the top left.
+/// A position in pixels of the display. `uv` goes from 0 to 1. Both start at the top left.
 struct Vertex {
   Vec2 position;
   Vec2 uv;

@@ -10,7 +10,7 @@ constexpr Premultiplied opaqueWhite = 0xffffffff;
 
 /// Returns the first pixel whose centre is not left of the edge.
 inline int FirstPixel(float edge, int low, int high) {
-  if (!(edge > static_cast<float>(low))) return low;  // also for NaN
+  if (!(edge > static_cast<float>(low))) return low;  // NaN returns `low`, too
   if (edge >= static_cast<float>(high)) return high;
   return static_cast<int>(std::ceil(edge - 0.5f));
 }

@@ -11,9 +11,9 @@
 
 namespace engine {
 
-/// A display's copies of textures, one for each level it needed. Copies are renewed after changes. Those unused for a
-/// while are dropped if the texture is gone or if all copies exceed the display's limit in bytes. Others are kept, so
-/// that players see a screen complete when they return to it.
+/// A display's copies of textures, one for each level it needed. Copies are renewed after changes. Unused
+/// copies are dropped if the texture is gone or if all copies exceed the display's limit in bytes. Other copies are
+/// kept, so that players see a screen complete when they return to it.
 template <class Copy>
 class TextureCopies {
  public:

@@ -28,7 +28,7 @@ class LazySprite {
   mutable unsigned generation_ = ~0u;
 };
 
-/// A visible component at its object's Spot. It stands upright and faces the viewer, mirrored if it looks left.
+/// A visible component at its object's Spot. The picture stands upright and is mirrored if the object looks left.
 class SpaceGraphic : public Component {
  public:
   void Bind(Binding& bind) override;  ///< "sortingOrder", "lit", "color"

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Hides everything below its object that is outside its rectangle, also from taps.
+/// Clips its object's children to its rectangle. The hidden parts cannot be tapped.
 class Mask : public Element {
  public:
   void Enter(Surroundings& surroundings, Rect pixels) const override;

@@ -22,8 +22,8 @@ class Text : public Graphic {
 
   Text();
   ~Text() override;
-  /// In templates, a text that begins with "@" is a localisation key. The localiser sets the text, also after each
-  /// change of language.
+  /// In templates, a text that begins with "@" is a localisation key. The localiser sets the text, and
+  /// sets it again after each change of language.
   static void SetLocaliser(std::function<void(Text& text, std::string key)> localiser);
   void Bind(Binding& bind) override;
 

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-constexpr long longestSilence = 30;  // real seconds, also for connecting
+constexpr long longestSilence = 30;  // real seconds; also limits connecting
 
 /// Returns a part of the address as the library reads it.
 std::string PartOf(CURLU* address, CURLUPart part) {

@@ -42,8 +42,8 @@ enum class FusionStateEnum : std::int32_t {
   RankXpUp
 };
 
-/// "Fusion": improves a hero by using up others: training, evolution, abilities and ranks. What the hero needs next
-/// decides which of the states below is active.
+/// "Fusion": improves a hero by using up others: training, evolution, abilities and ranks. One of the
+/// states below is active, depending on what the hero needs next.
 ///
 ///   Director().ReplaceCurrentScreenWithKey("Fusion", [hero](auto&) { EventManager::Fire(ShowFusionMessage(hero)); });
 class FusionScreenController : public ScreenController, public IGuidedScreen {

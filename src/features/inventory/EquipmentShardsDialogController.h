@@ -8,7 +8,7 @@ struct EquipmentShardsContentCell : ShardsContentCell {
   EquipmentShardsContentCell() : ShardsContentCell("equipmentImage") {}
 };
 
-/// "EquipmentShardsDialog": the player's equipment shards. Those that suffice for a summon come first.
+/// "EquipmentShardsDialog": the player's equipment shards. Shards that suffice for a summon come first.
 class EquipmentShardsDialogController : public ShardsDialogController,
                                         public ItemsOf<EquipmentShardsContentCell, Shards> {
  public:

@@ -19,7 +19,7 @@ void NotificationsHandler::OnLateStep() {
   // Rewards that float over the screen would cover dialogs.
   if (const auto* given = FloatyTextManagerReward::Instance(); given && given->Shows()) return;
   auto& ofClient = LocalPlayer().Get<ClientNotificationsManager>();
-  // The player asked for notifications with high priority. Those of the server come next.
+  // The player asked for notifications with high priority. The server's notifications come next.
   if (ShowNext(ofClient, NotificationsPriority::High)) return;
   if (!ShowNext(LocalPlayer().Get<ServerNotificationsManager>())) ShowNext(ofClient);
 }

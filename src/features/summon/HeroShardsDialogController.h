@@ -21,7 +21,7 @@ class HeroShardsContentCell : public ShardsContentCell {
   engine::Ref<engine::Button> helpButton_;  // for shards that give one of several heroes
 };
 
-/// "HeroShardsDialog": the player's hero shards. Those that are enough for a summon come first.
+/// "HeroShardsDialog": the player's hero shards. Shards that suffice for a summon come first.
 class HeroShardsDialogController : public ShardsDialogController, public ItemsOf<HeroShardsContentCell, Shards> {
  public:
   void Bind(engine::Binding& bind) override;
