@@ -47,7 +47,7 @@ class HoverListener {
   virtual void OnPointerExit(const PointerEvent&) {}
 };
 
-/// A drag starts when the pointer has moved further than a trembling finger.
+/// A drag starts when the pointer has moved further than a trembling finger. Only the latest finger drags an object.
 class DragListener {
  public:
   virtual ~DragListener() = default;

@@ -123,6 +123,14 @@ SceneObject* DragTaker(const Ref<SceneObject>& from, Vec2 way) {
   return from.Get();
 }
 
+/// Ends other fingers' drags of the same object, which would otherwise jump to and fro between two fingers.
+void TakeOver(const Finger& finger, const PointerEvent& event) {
+  for (auto& [pointer, other] : state->fingers)
+    if (&other != &finger && other.dragging && other.drag == finger.drag.Get())
+      Tell<DragListener>(std::exchange(other.drag, nullptr),
+                         [&](DragListener& listener) { listener.OnDragEnd(event); });
+}
+
 void Move(Finger& finger, PointerEvent event) {
   if (!finger.down || !finger.drag) return;
   const Vec2 way = event.position - event.pressed;
@@ -136,6 +144,7 @@ void Move(Finger& finger, PointerEvent event) {
                           [&](PressListener& listener) { listener.OnPointerUp(event); });
       event.cancelled = false;
     }
+    TakeOver(finger, event);
     Tell<DragListener>(finger.drag, [&](DragListener& listener) { listener.OnDragBegin(event); });
   }
   if (finger.dragging) Tell<DragListener>(finger.drag, [&](DragListener& listener) { listener.OnDrag(event); });

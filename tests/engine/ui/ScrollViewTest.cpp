@@ -47,6 +47,26 @@ TEST_F(ScrollViewTest, PositionsStartAtTheLowerLeftEnd) {
   EXPECT_EQ(Offset(), 0);
 }
 
+TEST_F(ScrollViewTest, OnlyTheLatestFingerScrolls) {
+  const auto send = [this](int finger, InputEvent::Kind kind, float y) {
+    Input::Current().Add({.kind = kind, .pointer = finger, .position = {100, y}});
+    driver.Step();
+  };
+  using enum InputEvent::Kind;
+  send(0, PointerDown, 100);
+  send(0, PointerMove, 120);
+  send(1, PointerDown, 200);
+  send(1, PointerMove, 220);
+  send(1, PointerMove, 250);
+  const float scrolled = Offset();
+  send(0, PointerMove, 121);  // a resting thumb trembles
+  EXPECT_EQ(Offset(), scrolled);
+  send(0, PointerUp, 121);
+  send(1, PointerMove, 280);
+  EXPECT_EQ(Offset(), scrolled + 30);
+  send(1, PointerUp, 280);
+}
+
 TEST_F(ScrollViewTest, ADragScrollsInsteadOfClicking) {
   std::vector<Vec2> told;
   view.onMoved.Add([&](Vec2 position) { told.push_back(position); });

@@ -1,5 +1,6 @@
 #include "features/worldmap/board/WorldMapInputHandler.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numeric>
 
@@ -172,8 +173,8 @@ void WorldMapInputHandler::Enter(Mode mode) {
   if (mode == Mode::Pinch) {
     engine::Touch::DropClicks();
     const auto& fingers = Input::Current().Pointers();
-    for (std::size_t i = 0; i < 2; ++i) pinchFingers_[i] = fingers[i].second;
-    const Vec2 middle = (pinchFingers_[0] + pinchFingers_[1]) * 0.5f;
+    std::copy_n(fingers.begin(), 2, pinchFingers_.begin());
+    const Vec2 middle = (pinchFingers_[0].second + pinchFingers_[1].second) * 0.5f;
     Vec3 center = Camera().ScreenToWorldPoint({middle.x, middle.y, 0});
     center.z = startPos_.z;
     pinchStartSize_ = Camera().GetOrthographicSize();
@@ -219,7 +220,7 @@ void WorldMapInputHandler::OnStep() {
       return fingers == 1 ? ChangeInputMode(Mode::Drag) : HandlePinch();
     case Mode::Drag:
       if (fingers == 0) return ChangeInputMode(Mode::Glide);
-      return fingers == 2 ? ChangeInputMode(Mode::Pinch) : HandleDrag();
+      return fingers > 1 ? ChangeInputMode(Mode::Pinch) : HandleDrag();
     case Mode::Glide:
       return HandleGlide();
     case Mode::MoveTo:
@@ -254,11 +255,14 @@ void WorldMapInputHandler::HandleGlide() {
 
 void WorldMapInputHandler::HandlePinch() {
   const auto& fingers = Input::Current().Pointers();
-  if (fingers.size() != 2) return;
-  const auto distance = [](Vec2 a, Vec2 b) { return std::hypot(a.x - b.x, a.y - b.y); };
-  const float previous = distance(pinchFingers_[0], pinchFingers_[1]);
-  for (std::size_t i = 0; i < 2; ++i) pinchFingers_[i] = fingers[i].second;
-  const float current = distance(pinchFingers_[0], pinchFingers_[1]);
+  if (fingers[0].first != pinchFingers_[0].first || fingers[1].first != pinchFingers_[1].first)
+    return Enter(Mode::Pinch);  // one of three fingers was lifted
+  const auto distance = [](const auto& two) {
+    const Vec2 way = two[0].second - two[1].second;
+    return std::hypot(way.x, way.y);
+  };
+  const float previous = distance(pinchFingers_), current = distance(fingers);
+  std::copy_n(fingers.begin(), 2, pinchFingers_.begin());
   const float dots = engine::Device::Current().dotsPerInch;
   const float size =
       Camera().GetOrthographicSize() + (previous - current) * (dots / 300) * pinchZoomSpeed_ * dots / 326;

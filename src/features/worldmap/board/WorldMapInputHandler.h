@@ -1,7 +1,9 @@
 #pragma once
 
+#include <array>
 #include <deque>
 #include <string>
+#include <utility>
 
 #include "engine/Binding.h"
 #include "engine/ui/Pointer.h"
@@ -55,7 +57,7 @@ class WorldMapInputHandler : public engine::Component, public engine::DragListen
   engine::Vec2 panOrigin_;
   float pinchStartSize_ = 0;
   engine::Vec3 transformPerZoomStep_;
-  engine::Vec2 pinchFingers_[2];
+  std::array<std::pair<int, engine::Vec2>, 2> pinchFingers_;  // with their numbers
   std::deque<engine::Vec3> velocityHistory_;
   engine::Vec3 avgVelocity_;
   float decelTime_ = 0;

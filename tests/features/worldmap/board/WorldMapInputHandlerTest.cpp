@@ -121,9 +121,16 @@ TEST_F(WorldMapInputHandlerTest, TheWheelAndTwoFingersZoomIn) {
   Send({.kind = InputEvent::Kind::PointerDown, .pointer = 0, .position = {600, 300}});
   Send({.kind = InputEvent::Kind::PointerDown, .pointer = 1, .position = {700, 300}});
   Send({.kind = InputEvent::Kind::PointerMove, .pointer = 1, .position = {780, 300}});
-  EXPECT_LT(camera.GetOrthographicSize(), before - 20);
-  Send({.kind = InputEvent::Kind::PointerUp, .pointer = 1, .position = {780, 300}});
+  const float zoomed = camera.GetOrthographicSize();
+  EXPECT_LT(zoomed, before - 20);
+  // A third finger changes nothing, even if the first one is lifted.
+  Send({.kind = InputEvent::Kind::PointerDown, .pointer = 2, .position = {200, 600}});
+  Send({.kind = InputEvent::Kind::PointerMove, .pointer = 1, .position = {782, 300}});
   Send({.kind = InputEvent::Kind::PointerUp, .pointer = 0, .position = {600, 300}});
+  Send({.kind = InputEvent::Kind::PointerMove, .pointer = 1, .position = {780, 300}});
+  EXPECT_NEAR(camera.GetOrthographicSize(), zoomed, 3);
+  Send({.kind = InputEvent::Kind::PointerUp, .pointer = 2, .position = {200, 600}});
+  Send({.kind = InputEvent::Kind::PointerUp, .pointer = 1, .position = {780, 300}});
 }
 
 }  // namespace
