@@ -163,7 +163,10 @@ void ChatChannelMessage::ProcessJsonFromMessage(const JsonObject& json) {
   if (!guild || !guild->IsOfficer(senderGukey_.ToString())) return;
   isGuildOfficerMessage_ = json.Get(CHATJSON_IS_GUILD_OFFICER_MESSAGE, false);
   isGuildAnnouncement_ = json.Get(CHATJSON_IS_GUILD_ANNOUNCEMENT, false);
-  if (isGuildAnnouncement_) guild->announcement = messageText_;
+  // The guild's data is newer than the history of the chat. It also contains the original text, without the chat's
+  // changes.
+  if (isGuildAnnouncement_ && !isHistoricalMessage_ && messageText_ != SanitizeMessageString(guild->announcement))
+    guild->announcement = messageText_;
 }
 
 std::string ChatChannelMessage::GetFormattedChatMessage(bool allowHistorical) const {

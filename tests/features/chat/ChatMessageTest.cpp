@@ -98,6 +98,15 @@ TEST_F(ChatMessageTest, OnlyOfficersCanMakeGuildAnnouncements) {
   EXPECT_TRUE(Line(Said("new", 7, true), ChatChannel::Guild).IsGuildOfficerMessage());
   EXPECT_TRUE(Line(Said("new", 7, false, true), ChatChannel::Guild).IsGuildAnnouncement());
   EXPECT_EQ(kept, "new");
+  const XmppStanza earlier{.type = XmppStanza::Type::GroupChat,
+                           .from = "guild@rooms/Ida",
+                           .body = Said("older", 7, false, true),
+                           .sent = noon};
+  EXPECT_TRUE(ChatChannelMessage(earlier, ChatChannel::Guild).IsGuildAnnouncement());
+  EXPECT_EQ(kept, "new") << "the guild's data is newer than the history";
+  account().Get<AccountGuild>().guildData()->announcement = "[7 pm] Raid";
+  Line(Said("[7 pm] Raid", 7, false, true), ChatChannel::Guild);
+  EXPECT_EQ(kept, "[7 pm] Raid") << "the chat removes brackets";
 }
 
 /// Returns a piece of equipment with a jewel and an empty slot.
