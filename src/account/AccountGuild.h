@@ -44,7 +44,7 @@ class AccountGuild final : public FeatureManager {
   void GetGuildRequests(GuildRequestsCallback callback, TapShieldType shield);
   std::int32_t GetNumGuildRequests() const { return static_cast<std::int32_t>(guildRequests_.size()); }
   void RemoveGuildRequest(std::string_view playerID);
-  /// Ids of closed guilds that have not answered the player's request yet.
+  /// Ids of closed guilds that the player has asked since the search for guilds was opened.
   std::set<std::string> askedGuilds;
 
   using Summaries = std::vector<QxAccount_PlayerSummary>;

@@ -24,6 +24,9 @@ TEST_F(GuildJourney, ANewPlayerFindsAnOpenGuildAndMeetsItsMembers) {
   ASSERT_TRUE(game.Tap("searchButton"));
   ASSERT_TRUE(game.Until([&] { return game.Reads("statusText") == "No guild by that name."; })) << log.Text();
   EXPECT_FALSE(JoinButtonOf("Paper Boats"));
+  realm.WithPlayers([](realm::Players& players) { players.guilds.Found("Nobody's Fault"); });
+  ASSERT_TRUE(game.Tap("searchButton"));
+  EXPECT_TRUE(game.Until([&] { return JoinButtonOf("Nobody's Fault"); })) << log.Text();
   Type("searchInput", "");
   ASSERT_TRUE(game.Tap("searchButton"));
   ASSERT_TRUE(game.Until([&] { return JoinButtonOf("Paper Boats"); })) << log.Text();
@@ -43,6 +46,16 @@ TEST_F(GuildJourney, ANewPlayerFindsAnOpenGuildAndMeetsItsMembers) {
     return names && names->ActiveInTree();
   })) << log.Text();
   EXPECT_EQ(game.Reads("memberCountText"), "5/34");
+
+  for (const char* screen : {"GuildMembersScreen", "GuildInfo", "GuildContributeScreen"}) {
+    ScreenDirector::Director().PushScreenWithKey(screen);
+    game.driver.RunFor(0.5);
+    ScreenDirector::Director().PushScreenWithKey("Friends");
+    game.driver.RunFor(0.5);
+    ScreenDirector::Director().PopScreen();
+    game.driver.RunFor(0.5);
+    EXPECT_EQ(game.Reads("guildNameText"), "Lamplighters") << screen;
+  }
 }
 
 TEST_F(GuildJourney, PlayersAreToldWhyTheyCouldNotJoin) {
@@ -85,6 +98,11 @@ TEST_F(GuildJourney, AClosedGuildAcceptsARequestLater) {
   EXPECT_EQ(IsTold(), "Request sent") << log.Text();
   EXPECT_FALSE(JoinButtonOf("The Ninth Bell")->Get<engine::Button>()->CanBeUsed()) << "a request can be sent only once";
   EXPECT_FALSE(LocalPlayer().Get<AccountGuild>().HasGuild());
+  // The guild may have refused meanwhile, so the player can ask again later.
+  ScreenDirector::Director().PopAllDialogs();
+  ScreenDirector::Director().PushDialogWithKey("GuildSearch");
+  ASSERT_TRUE(game.Until([&] { return JoinButtonOf("The Ninth Bell"); })) << log.Text();
+  EXPECT_TRUE(JoinButtonOf("The Ninth Bell")->Get<engine::Button>()->CanBeUsed());
   game.driver.RunFor(11);
   EXPECT_EQ(IsTold(), "You are in!") << log.Text();
   EXPECT_EQ(LocalPlayer().Get<AccountGuild>().guildGrade(), "member");

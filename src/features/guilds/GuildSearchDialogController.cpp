@@ -24,9 +24,9 @@ void GuildSearchDialogController::Bind(engine::Binding& bind) {
 }
 
 void GuildSearchDialogController::OnCreated() {
-  // A tap on the button also ends the editing, so both can trigger the same search.
   searchButton_->onClick.Add([this] { LoadSearchedGuildsBySearchKey(searchInput_->GetText()); });
-  searchInput_->onEditEnd.Add([this](const std::string& text) { LoadSearchedGuildsBySearchKey(text); });
+  // Not at the end of editing, because a tap on "Join" also ends it and must not reload the list.
+  searchInput_->onSubmit.Add([this](const std::string& text) { LoadSearchedGuildsBySearchKey(text); });
   Listen<PlayerGuildInformationChanged>([this](const auto&) {
     if (isOpen_ && LocalPlayer().Get<AccountGuild>().HasGuild()) Director().Close(*this);
   });
@@ -35,6 +35,7 @@ void GuildSearchDialogController::OnCreated() {
 void GuildSearchDialogController::BeginScreen() {
   ScreenDialogController::BeginScreen();
   isOpen_ = true;
+  LocalPlayer().Get<AccountGuild>().askedGuilds.clear();  // they may have refused meanwhile
   LoadSuggestedGuilds();
 }
 
@@ -59,8 +60,6 @@ auto GuildSearchDialogController::Answered(const std::string& kind) {
 }
 
 void GuildSearchDialogController::LoadSearchedGuildsBySearchKey(const std::string& name) {
-  if (!isOpen_ || searched_ == name) return;
-  searched_ = name;
   SafeSetActive(scrollView_, false);
   ShowStatus(name.empty() ? "guild_suggest_waiting" : "guild_search_waiting");
   if (name.empty())
@@ -79,7 +78,6 @@ void GuildSearchDialogController::Take(const std::string& kind, bool answered,
   ShowItems(*scrollView_, std::move(guilds).value_or(std::vector<QxGuild>()));
   ShowStatus(found || failed ? "" : "guild_" + kind + "_no_guilds");
   if (!failed) return;
-  searched_.reset();  // allow another try
   Logger::Log(std::string(answered ? "failed guild " : "failed timeout guild ") + kind + " request");
   const std::string key = "guild_" + kind + (answered ? "_failure" : "_failure_timeout");
   TellPlayer(key + "_title", key + "_message");

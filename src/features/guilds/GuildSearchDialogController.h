@@ -40,8 +40,7 @@ class GuildSearchDialogController : public ScreenDialogController, public ItemsO
   engine::Ref<engine::Button> searchButton_;
   engine::Ref<engine::InputField> searchInput_;
   engine::Ref<engine::Text> statusText_;
-  std::optional<std::string> searched_;  // the last search; unset after a failure
-  int query_ = 0;                        // to ignore the results of older searches
+  int query_ = 0;  // to ignore the results of older searches
   bool isOpen_ = false;
 };
 
