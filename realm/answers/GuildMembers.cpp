@@ -94,7 +94,7 @@ void AnswerRequests(GameServer& server) {
         return request.playerID == id && request.guildID == guild.guildID.ToString();
       };
       if (std::erase_if(players.guilds.requests, isIts) == 0) continue;
-      if (ask.accept) TakeIn(players, *asker, guild);
+      ask.accept ? TakeIn(players, *asker, guild) : TellMembers(players, guild, player);
       answer.playerIDsAffected.push_back(id);
     }
     return answer;

@@ -1,3 +1,4 @@
+#include "account/GlobalDataCache.h"
 #include "account/PlayerGuild.h"
 #include "account/events.h"
 #include "journeys/GuildJourney.h"
@@ -75,6 +76,11 @@ TEST_F(GuildJourney, ALeadersChangesAreKeptAfterANewLogin) {
   EXPECT_EQ(IsTold(), "Changed") << log.Text();
   EXPECT_FALSE(Shows("GuildManage"));
   EXPECT_EQ(game.Reads("guildMottoText"), "Always warm");
+  const std::string id = LocalPlayer().Get<AccountGuild>().guildData()->guildID.ToString();
+  EXPECT_EQ(GlobalDataCache::getGuildData(id)->name, "Copper Kettles") << "rankings show this name";
+  game.driver.RunFor(1);
+  EXPECT_EQ(realm.WithChat([](realm::ChatServer& chat) { return chat.Heard(); }).find("iga"), std::string::npos)
+      << "there is no announcement";
 
   LogInAgain();
   ASSERT_TRUE(game.SeesMap()) << log.Text();
@@ -108,6 +114,7 @@ TEST_F(GuildJourney, ALeaderAcceptsAMemberAndHandsOverTheGuild) {
   IsTold();
   ASSERT_TRUE(inRow("GuildRequestContentCell-0", "acceptButton")) << log.Text();
   EXPECT_EQ(IsTold(), "Let them in?");
+  realm.WithPlayers([](realm::Players& players) { players.guilds.requests.clear(); });  // by another officer
   ASSERT_TRUE(inRow("GuildRequestContentCell-0", "rejectButton")) << log.Text();
   EXPECT_EQ(IsTold(), "Turn them away?");
   EXPECT_FALSE(inRow("GuildRequestContentCell-0", "acceptButton"));

@@ -4,6 +4,7 @@
 #include "net/CommsManager.h"
 #include "protocol/friends.h"
 #include "realm/RealmTest.h"
+#include "realm/answers/GuildMembers.h"
 
 namespace corvane {
 namespace {
@@ -84,6 +85,23 @@ TEST_F(TwoPlayersJourney, AGuildMembersChangesShowAtOnce) {
   });
   Rename("Tansy");
   EXPECT_TRUE(ComesToRead("Tansy")) << log.Text();
+
+  ASSERT_TRUE(game.Tap("requests"));
+  const std::string asker = realm.WithPlayers([](realm::Players& players) {
+    const realm::Player& player = players.OfDevice("asker");
+    realm::AskToJoin(players, player, *players.guilds.Find("Lamplighters"));
+    return player.id.ToString();
+  });
+  const auto isListed = [&] {
+    const engine::SceneObject* row = game.Front().Find("GuildRequestContentCell-0");
+    return row && row->ActiveInTree();
+  };
+  ASSERT_TRUE(game.Until(isListed)) << log.Text();
+  QxGuild_ManageGuildRequestsRequest reject;
+  reject.playerIDs = {asker};
+  ASSERT_TRUE(other.Ask(reject)->success);
+  EXPECT_TRUE(game.Until([&] { return !isListed(); })) << "another officer has answered the request";
+  ASSERT_TRUE(game.Tap("members"));
 
   QxGuild_SetAnnouncementRequest announce;
   announce.announcement = "Bring soup";

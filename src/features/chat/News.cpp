@@ -77,7 +77,8 @@ void Tell(const GuildNews& news) {
     case GuildNews::Kind::MemberAccepted:
       return TellGuild(Event::FactorySpecialEventForGuildMemberAccepted(news.text, news.playerID));
     case GuildNews::Kind::AnnouncementSaved:
-      return Chat().SendNewAnnouncementToGuildChat(news.text);
+      if (!news.text.empty()) Chat().SendNewAnnouncementToGuildChat(news.text);
+      return;
   }
 }
 

@@ -150,7 +150,8 @@ void GuildActions::AnswerRequest(const QxAccount_PlayerSummary& asker, bool acce
   QxGuild_ManageGuildRequestsRequest request;
   request.playerIDs = {asker.playerID};
   request.accept = accept;
-  const auto take = [texts, accept, name = asker.accountName](QxGuild_ManageGuildRequestsResponse* response) {
+  const auto take = [texts, accept, asked = asker.playerID,
+                     name = asker.accountName](QxGuild_ManageGuildRequestsResponse* response) {
     PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
     if (!response || !response->success) {
       const std::string failure = texts + (response ? "_failure" : "_failure_timeout");
@@ -159,7 +160,6 @@ void GuildActions::AnswerRequest(const QxAccount_PlayerSummary& asker, bool acce
                                                isFull ? JoinRefusal("guildFull") : failure + "_message");
     }
     for (const std::string& id : response->playerIDsAffected) {
-      LocalPlayer().Get<AccountGuild>().RemoveGuildRequest(id);
       if (!accept || !guild || guild->FindMember(id)) continue;
       QxGuildMembership& member = guild->members.emplace_back();
       member.playerID = id;
@@ -168,7 +168,9 @@ void GuildActions::AnswerRequest(const QxAccount_PlayerSummary& asker, bool acce
       GlobalDataCache::removePlayerSummary(id);  // the cached summary has the old guild
       EventManager::Fire(GuildNews(GuildNews::Kind::MemberAccepted, name, id));
     }
-    EventManager::Fire(RemoveGuildRequestsEvent(response->playerIDsAffected));
+    // If another officer answered first, nobody is affected, but the request is gone as well.
+    LocalPlayer().Get<AccountGuild>().RemoveGuildRequest(asked);
+    EventManager::Fire(RemoveGuildRequestsEvent({asked}));
   };
   AskFirst({.title = texts + "_confirm_title",
             .message = Localized(texts + "_confirm_message", {AsTyped(asker.accountName)})},

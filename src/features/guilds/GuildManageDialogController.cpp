@@ -2,6 +2,7 @@
 
 #include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
 #include "account/PlayerGuild.h"
 #include "account/events.h"
 #include "engine/ui/Button.h"
@@ -32,6 +33,12 @@ constexpr std::string_view renameOffer = QxGuild_DataConstants::GUILD_CHANGE_NAM
 
 PlayerGuild* OwnGuild() { return LocalPlayer().Get<AccountGuild>().guildData(); }
 bool IsOwner() { return LocalPlayer().Get<AccountGuild>().guildGrade() == convertToString(QxGuild_Grade::owner); }
+
+/// Shows the guild's changes on all screens, including rankings.
+void OnChanged(const PlayerGuild& guild) {
+  GlobalDataCache::addGuildSummary(guild);
+  EventManager::Fire(PlayerGuildInformationChanged());
+}
 
 /// Returns null if guilds cannot be renamed now.
 const QxCurrency_Pair* RenamePrice() {
@@ -206,7 +213,7 @@ void GuildManageDialogController::RequestUpdate() {
     changed->motto = request.motto;
     changed->announcement = request.announcement;
     changed->open = request.open;
-    EventManager::Fire(PlayerGuildInformationChanged());
+    OnChanged(*changed);
     EventManager::Fire(GuildNews(GuildNews::Kind::AnnouncementSaved, changed->announcement));
     CloseDialog();
     Tell("guild_update_success_title", "guild_update_success_message");
@@ -233,7 +240,7 @@ void GuildManageDialogController::SaveEmblem(const std::string& emblemID) {
                                      if (!response || !response->success) return TellFailure(result, response);
                                      if (!guild) return;
                                      guild->emblemID = emblemID;
-                                     EventManager::Fire(PlayerGuildInformationChanged());
+                                     OnChanged(*guild);
                                    });
 }
 
@@ -250,7 +257,7 @@ void GuildManageDialogController::SaveText(const engine::Ref<engine::InputField>
     const bool success = response && response->success;
     if (success) {
       changed->*kept = text;
-      EventManager::Fire(PlayerGuildInformationChanged());
+      OnChanged(*changed);
       if (kept == &QxGuild::announcement) EventManager::Fire(GuildNews(GuildNews::Kind::AnnouncementSaved, text));
     } else {
       input->SetText(changed->*kept);

@@ -57,13 +57,13 @@ void GuildRequestsScrollViewController::Refresh() {
     std::vector<QxAccount_PlayerSummary> known;
     for (const QxAccount_PlayerSummary* summary : summaries)
       if (summary) known.push_back(*summary);
-    if (!known.empty()) RefreshItems(*scrollView_, std::move(known));
+    RefreshItems(*scrollView_, std::move(known));
   };
   const auto take = [this, show](bool success, const std::vector<QxGuildRequest>* requests) {
     if (!success) return Logger::Log("GuildRequestsScrollViewController get guild requests failure");
     std::vector<std::string> players;
     for (const QxGuildRequest& request : *requests) players.push_back(request.playerID);
-    if (!players.empty()) GlobalDataCache::getPlayerData(players, Bound(this, show), TapShieldType::None);
+    GlobalDataCache::getPlayerData(players, Bound(this, show), TapShieldType::None);
   };
   LocalPlayer().Get<AccountGuild>().GetGuildRequests(Bound(this, take), TapShieldType::Show);
 }
