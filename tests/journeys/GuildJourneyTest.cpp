@@ -8,6 +8,8 @@
 #include "features/arena/FriendlyDuels.h"
 #include "features/guilds/GuildInfoVis.h"
 #include "features/leaderboards/GuildWarDataLeaderboardScreenController.h"
+#include "features/store/StoreManager.h"
+#include "net/ClientTime.h"
 #include "protocol/hero.h"
 #include "protocol/pvp.h"
 
@@ -163,6 +165,21 @@ TEST_F(GuildJourney, MembersContributeOnceForFreeAndRepeatedlyForMarks) {
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 20000);
   EXPECT_EQ(LocalPlayer().currency.getCurrency("guild_currency"), 50);
   EXPECT_EQ(game.Reads("guildXpText"), "150 experience to the next level");
+
+  // A gift that can be repeated after a pause returns while the screen is open.
+  auto& store = LocalPlayer().Get<StoreManager>();
+  QxStore_OffersUpdatedMessage pause;
+  const std::string free = "guild_xp_contribution_free";
+  pause.offersUpdated.push_back(*store.GetStoreOfferForOfferID(free));
+  pause.offersUpdated[0].maxNumPurchases = 2;
+  pause.limitedOffersUpdated.push_back(*store.GetLimitedOffer(free));
+  pause.limitedOffersUpdated[0].refreshTask.endTime = ClientTime::CurrentTime() + TimeSpan::FromSeconds(3);
+  store.HandleStoreOffersUpdatedMessage(pause);
+  EventManager::Fire(StoreManager::Updated());
+  const auto* button = game.Front().Find("contributeFree")->Find("contributeButton")->Get<engine::Button>();
+  EXPECT_FALSE(button->CanBeUsed());
+  game.driver.RunFor(4);
+  EXPECT_TRUE(button->CanBeUsed()) << log.Text();
 }
 
 TEST_F(GuildJourney, DefendersAreChosenForFriendlyDuels) {

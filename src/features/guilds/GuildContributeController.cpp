@@ -50,7 +50,7 @@ void GuildContributeController::OnEnabled() { Run(WatchPeriod()); }
 
 engine::Routine GuildContributeController::WatchPeriod() {
   for (;;) {
-    if (Session::Current().HasLocalPlayer()) ShowPeriod();
+    if (Session::Current().HasLocalPlayer()) Refresh();
     co_await engine::RealSeconds(1);
   }
 }
