@@ -127,6 +127,13 @@ TEST_F(ChatScreensJourney, JoiningAGuildOpensItsChatAndShowsAnnouncements) {
   ASSERT_TRUE(game.Tap("sendButton"));
   ASSERT_TRUE(game.Until([&] { return Line(game, "Count me in!"); })) << log.Text();
   EXPECT_EQ(game.Front().Find("inputField")->Get<engine::InputField>()->GetText(), "");
+
+  // The room of a guild war closes for players who leave the guild.
+  LocalPlayer().Get<ChatManager>().JoinGuildWarChat("war");
+  ASSERT_TRUE(game.Until([&] { return game.Tap("GuildWar"); })) << log.Text();
+  LocalPlayer().Get<AccountGuild>().removeGuildData();
+  game.driver.RunFor(1);
+  EXPECT_FALSE(Line(game, "Connecting...")) << log.Text();
 }
 
 TEST_F(ChatScreensJourney, TheChatAnnouncesGreatHeroesAndSharedBattles) {

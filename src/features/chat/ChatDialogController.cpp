@@ -95,6 +95,9 @@ void ChatDialogController::Refresh() {
   for (const auto& tab : tabButtonGroup_->tabButtonList)
     if (ChatBox::ChannelOf(*tab) == ChatChannel::GuildWar)
       SafeSetActive(tab, chat.GetChatRoomForChatChannel(ChatChannel::GuildWar) != nullptr);
+  // The room of a war closes when the player leaves the guild.
+  if (currentlySelectedChannel == ChatChannel::GuildWar && !chat.GetChatRoomForChatChannel(ChatChannel::GuildWar))
+    return tabButtonGroup_->setSelectedByData("Global");
 
   const bool hasNoGuild =
       currentlySelectedChannel == ChatChannel::Guild && !LocalPlayer().Get<AccountGuild>().HasGuild();
