@@ -8,6 +8,7 @@
 #include "features/friends/FriendsManager.h"
 #include "features/friends/ReferAFriendManager.h"
 #include "features/vouchers/VoucherManager.h"
+#include "foundation/Clock.h"
 #include "foundation/LocalizationService.h"
 #include "gamedata/events.h"
 #include "journeys/Game.h"
@@ -64,6 +65,9 @@ TEST_F(FriendsJourney, APlayerFindsAFriendAnswersARequestAndExchangesGifts) {
   game.Front().Find("searchInput")->Get<engine::InputField>()->SetText("hollis");
   ASSERT_TRUE(game.Tap("searchButton"));
   game.driver.RunFor(1);
+  realm.Disturb(realm::Fault::Parse("refuse=isFull:QxFriends_CreateInvitationRequest"));
+  ASSERT_TRUE(game.Tap("inviteButton"));
+  EXPECT_EQ(IsTold(), "That did not work") << log.Text();
   ASSERT_TRUE(Does("inviteButton", [] { return Friends().GetNumFriends() == 6; })) << log.Text();
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("backButton"));
@@ -97,6 +101,12 @@ TEST_F(FriendsJourney, APlayerFindsAFriendAnswersARequestAndExchangesGifts) {
   EXPECT_EQ(IsTold(), "Say goodbye?") << log.Text();
   EXPECT_EQ(IsTold(), "Goodbye") << log.Text();
   EXPECT_TRUE(game.Until([] { return Friends().GetNumFriends() == 6; })) << log.Text();
+
+  const auto* giveAll = game.Front().Find("giftAllButton")->Get<engine::Button>();
+  EXPECT_FALSE(giveAll->CanBeUsed());
+  Clock::Skip(TimeSpan::FromDays(1));
+  game.driver.RunFor(2);
+  EXPECT_TRUE(giveAll->CanBeUsed()) << "friends can get new gifts every day";
 }
 
 TEST_F(FriendsJourney, ThePlayerChoosesAHeroToLend) {

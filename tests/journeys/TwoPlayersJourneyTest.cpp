@@ -42,6 +42,8 @@ TEST_F(TwoPlayersJourney, AFriendsChangesShowAtOnce) {
   ASSERT_TRUE(game.Tap("requestsTab"));
   QxFriends_CreateInvitationRequest invite;
   const QxGukey own = invite.friendAccountGukey = LocalPlayer().KesplayerGukey();
+  realm.HangUp();  // the request arrives before the player is connected again
+  other = realm::PlayerAt(realm, "other");
   ASSERT_TRUE(other.Ask(invite)->success);
   EXPECT_TRUE(ComesToRead("Marigold")) << log.Text();
 

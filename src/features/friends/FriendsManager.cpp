@@ -71,7 +71,7 @@ void FriendsManager::LocalPlayerDidLogin() {
   } else {
     comms.SendServerMessage(QxFriends_DisableFriendSearchRequest());
   }
-  RequestListInvitations();
+  RequestListInvitations([] { EventManager::Fire(InvitationsUpdated()); });
 }
 
 void FriendsManager::AddFriends(std::vector<QxAccount_PlayerSummary>& friends) const {
@@ -138,8 +138,8 @@ void FriendsManager::RequestCreateInvitation(const QxAccount_PlayerSummary& play
         if (!response)
           return callbacks.onTimeout ? callbacks.onTimeout() : ShowUnanswered(result, "invite friend timeout");
         Logger::Log(response->success ? "invite friend success" : "invite friend failure");
-        const auto& callback = response->success ? callbacks.onSuccess : callbacks.onFailure;
-        if (callback) return callback();
+        if (response->success && callbacks.onSuccess) return callbacks.onSuccess();
+        if (!response->success && callbacks.onFailure) callbacks.onFailure();
 
         const std::string keys = response->success ? "panel_friends_invite_success" : "panel_friends_invite_failure";
         std::string message = keys + "_message";

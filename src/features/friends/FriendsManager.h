@@ -39,7 +39,7 @@ class FriendsManager final : public FeatureManager {
   void RequestListFriends(std::function<void()> callback, TapShieldType shield);
   void RequestListInvitations(std::function<void()> callback = nullptr);
 
-  /// If a callback is set, it replaces the dialog for this result.
+  /// The first and the last replace the dialog for their result. Refusals are always explained to the player.
   struct InvitationCallbacks {
     std::function<void()> onSuccess = nullptr;
     std::function<void()> onFailure = nullptr;

@@ -117,7 +117,7 @@ TEST_F(FriendsManagerTest, InvitationsAreUpdatedAndFailuresExplained) {
   before.receivedInvitations = {invitation.receivedInvitation};
   Answer<QxFriends_ListInvitationsRequest>(before);
   Answer<QxFriends_ListInvitationsRequest>(QxFriends_ListInvitationsResponse());
-  StepUntil([&] { return changes == 2; });
+  StepUntil([&] { return changes == 3; });  // one is for the list that was requested at the login
   EXPECT_EQ(friends().GetNumReceivedInvitations(), 0);
 
   const std::pair<std::string, const char*> full[] = {
