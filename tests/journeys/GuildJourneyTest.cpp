@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "features/arena/FriendlyDuels.h"
 #include "features/guilds/GuildInfoVis.h"
+#include "features/launch/MissionLaunchBaseScreenController.h"
 #include "features/leaderboards/GuildWarDataLeaderboardScreenController.h"
 #include "features/store/StoreManager.h"
 #include "net/ClientTime.h"
@@ -186,8 +187,9 @@ TEST_F(GuildJourney, DefendersAreChosenForFriendlyDuels) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   FriendlyDuels::ChooseDefenders();
   game.driver.RunFor(1);
-  ASSERT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-0")) << log.Text();
-  game.driver.RunFor(0.5);
+  const auto* launch = dynamic_cast<MissionLaunchBaseScreenController*>(ScreenDirector::Director().CurrentScreen());
+  ASSERT_TRUE(launch) << log.Text();
+  EXPECT_EQ(launch->currentTeam().size(), 1u) << "the hero who defends already is selected";
   ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
   game.driver.RunFor(1);
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("WorldMap")) << log.Text();

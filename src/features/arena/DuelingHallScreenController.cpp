@@ -99,11 +99,7 @@ void DuelingHallScreenController::Bind(engine::Binding& bind) {
 }
 
 void DuelingHallScreenController::OnCreated() {
-  setDefenseButton_->onClick.Add([this] {
-    std::vector<QxGukey> ids;
-    for (const auto& hero : defense_) ids.push_back(hero->uniqueID);
-    FriendlyDuels::ChooseDefenders(std::move(ids));
-  });
+  setDefenseButton_->onClick.Add([] { FriendlyDuels::ChooseDefenders(); });
   if (joinGuildButton_)
     joinGuildButton_->onClick.Add([this] {
       ScreenDirector& director = Director();

@@ -47,19 +47,27 @@ static void Defend(const std::vector<QxGukey>& heroIDs) {
       });
 }
 
-void FriendlyDuels::ChooseDefenders(std::vector<QxGukey> initialIDs) {
+static void ChooseDefendersInsteadOf(std::vector<QxGukey> current) {
   const auto mission = std::make_shared<MissionXML>();
   mission->TeamSize = GameData::Current().gameDefs.GetOr("max_team_size", 4);
   MissionLaunchSetup setup;
   setup.type = MissionType::SetFriendlyDefense;
   setup.mission = mission;
   setup.needsAirship = false;
-  setup.initialIDs = std::move(initialIDs);
+  setup.initialIDs = std::move(current);
   setup.onResult = [](const MissionLaunchScreenResult& launch) {
     if (launch.confirmed) Defend(launch.selectedHeroIDs);
   };
   ScreenDirector::Director().PushScreenWithKey("MissionLaunch",
                                                [setup](MissionLaunchScreen& screen) { screen.Initialize(setup); });
+}
+
+void FriendlyDuels::ChooseDefenders() {
+  const auto choose = [](bool success, const std::vector<const QxPVP_PlayerFullTeam*>& teams) {
+    if (!success) return TellPlayer("label_error", "errormessage_serverfailedrespond");
+    ChooseDefendersInsteadOf(teams.front() ? teams.front()->team.heroRefs : std::vector<QxGukey>());
+  };
+  GlobalDataCache::getPlayerDuelingTeamData({LocalPlayer().KesplayerGukey().ToString()}, choose, TapShieldType::Show);
 }
 
 }  // namespace corvane

@@ -1,9 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
-
-#include "foundation/QxGukey.h"
 
 namespace corvane {
 
@@ -11,8 +8,8 @@ namespace corvane {
 struct FriendlyDuels {
   /// Opens the choice of a team against this player's defenders. Shows a message if there are none.
   static void BeginDuel(const std::string& playerID);
-  /// Opens the choice of defenders. `initialIDs` are selected at first.
-  static void ChooseDefenders(std::vector<QxGukey> initialIDs = {});
+  /// Opens the choice of defenders. The current ones are selected at first.
+  static void ChooseDefenders();
 };
 
 }  // namespace corvane
