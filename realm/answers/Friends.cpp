@@ -3,6 +3,7 @@
 #include "protocol/account.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Friends.h"
+#include "realm/chat/Talk.h"
 #include "realm/game/BorrowedHeroes.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/QuestLog.h"
@@ -225,6 +226,9 @@ void AnswerFriends(GameServer& server) {
         player.Of<LentHero>().id = player.Hero(QxGukey(ask.heroID)).uniqueID;
         return QxAccount_SetRepresentativeHeroResponse();
       });
+  server.On<QxFriends_EnableFriendSearchRequest>([](const QxFriends_EnableFriendSearchRequest& ask, Player& player) {
+    player.Of<Tongue>() = {.isGerman = ask.locale == "de", .isOfGame = true};
+  });
   server.On<QxFriends_SendGiftRequest>([&players](const QxFriends_SendGiftRequest& ask, Player& player) {
     Friendships& all = FriendshipsOf(players, player);
     if (std::ranges::count(all.friends, ask.friendAccountGukey) == 0) throw Refusal("label_error");

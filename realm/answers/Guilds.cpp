@@ -46,7 +46,11 @@ struct Settings {
 };
 
 /// Applies all settings or none. Only the leader can change name and emblem.
-void Change(Players& players, Player& player, const Settings& to) {
+void Change(Players& players, Player& player, Settings to) {
+  // Clients also send back unchanged texts, which `InTheEyesOf` may have translated.
+  for (std::optional<std::string>* text : {&to.motto, &to.announcement})
+    for (const auto& [english, german] : guildTextsInGerman)
+      if (*text == german) *text = english;
   QxGuild& guild = players.guilds.Of(player);
   const bool leads = HasGrade(guild, player, QxGuild_Grade::owner);
   const bool mayChange = leads || (HasGrade(guild, player, QxGuild_Grade::officer) && !to.name && !to.emblemID);
@@ -172,7 +176,7 @@ void AnswerGifts(GameServer& server) {
   });
 }
 
-/// Returns the guild with the texts of inhabitants in the language of the player's device.
+/// Returns the guild with the texts of inhabitants in the player's language.
 QxGuild InTheEyesOf(Player& player, QxGuild guild) {
   if (player.Of<Tongue>().isGerman)
     for (std::string* text : {&guild.motto, &guild.announcement})

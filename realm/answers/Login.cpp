@@ -51,7 +51,8 @@ void AnswerLogin(GameServer& server) {
       return answer;
     }
     player->BeginSession(ask.clientInfo);
-    player->Of<Tongue>().isGerman = !ask.clientInfo.empty() && ask.clientInfo.front().systemLanguage == "German";
+    if (Tongue& tongue = player->Of<Tongue>(); !tongue.isOfGame)
+      tongue.isGerman = !ask.clientInfo.empty() && ask.clientInfo.front().systemLanguage == "German";
     answer.serverRegion = "loopback";
     return answer;
   });

@@ -8,9 +8,10 @@ namespace corvane::realm {
 class ChatRooms;
 class Player;
 
-/// The language of the player's device, in which inhabitants answer.
+/// The language in which inhabitants answer the player: the game's, or that of the device before the first login.
 struct Tongue {
   bool isGerman = false;
+  bool isOfGame = false;
 };
 
 /// Fills a new room with some talk and news of every kind. Sets `talk`, which `NextLine` needs.

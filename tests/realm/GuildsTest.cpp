@@ -1,9 +1,9 @@
 #include "protocol/account.h"
 #include "protocol/debug.h"
+#include "protocol/friends.h"
 #include "protocol/guild.h"
 #include "protocol/store.h"
 #include "realm/RealmTest.h"
-#include "realm/chat/Talk.h"
 
 namespace corvane::realm {
 namespace {
@@ -78,9 +78,25 @@ TEST_F(GuildsTest, InhabitantsGuildsUseThePlayersLanguage) {
   RawClient client = Player();
   QxGuild_FindGuildRequest find;
   find.name = "boats";
-  EXPECT_EQ(client.Ask<QxGuild_FindGuildResponse>(find)->guilds.at(0).motto, "Small crews, far shores.");
-  realm.WithPlayers([](Players& players) { players.OfDevice("device").Of<Tongue>().isGerman = true; });
-  EXPECT_EQ(client.Ask<QxGuild_FindGuildResponse>(find)->guilds.at(0).motto, "Kleine Mannschaft, ferne Ufer.");
+  const std::string english = "Small crews, far shores.", german = "Kleine Mannschaft, ferne Ufer.";
+  EXPECT_EQ(client.Ask<QxGuild_FindGuildResponse>(find)->guilds.at(0).motto, english);
+  QxFriends_EnableFriendSearchRequest hello;  // the only request after the login that contains the game's language
+  hello.locale = "de";
+  client.Send(hello);
+  EXPECT_EQ(client.Ask<QxGuild_FindGuildResponse>(find)->guilds.at(0).motto, german);
+  client = Player();
+  EXPECT_EQ(client.Ask<QxGuild_FindGuildResponse>(find)->guilds.at(0).motto, german) << "after the next login";
+
+  // An officer sends back all texts, including translated ones.
+  realm.WithPlayers([](Players& players) {
+    players.guilds.Join(players.OfDevice("device"), *players.guilds.Find("Paper Boats"), QxGuild_Grade::officer);
+  });
+  QxGuild_UpdateGuildRequest save;
+  save.motto = german;
+  save.announcement = "Moin!";
+  ASSERT_TRUE(client.Ask(save)->success);
+  const QxGuild saved = realm.WithPlayers([](Players& players) { return *players.guilds.Find("Paper Boats"); });
+  EXPECT_EQ(saved.motto + ' ' + saved.announcement, english + " Moin!");
 }
 
 TEST_F(GuildsTest, OfficersChangeTheMottoAndLeadersTheName) {
