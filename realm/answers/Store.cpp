@@ -272,9 +272,17 @@ QxStore_GetStoreOfferItemsResponse ContentsOf(const GameData& data, const std::s
 /// The player's purchases in the phone's store.
 struct Receipts : std::vector<QxInAppPurchases_TransactionHistory> {};
 
+/// Looks at all players, because several can use the same device. Returns null if the receipt is new.
+const QxInAppPurchases_TransactionHistory* FindReceipt(const Players& players, const std::string& transactionID) {
+  for (const auto& [device, player] : players)
+    for (const QxInAppPurchases_TransactionHistory& receipt : player->Of<Receipts>())
+      if (receipt.transactionId == transactionID) return &receipt;
+  return nullptr;
+}
+
 /// Handles a purchase with real money. Only the product decides what was bought, not other data from the client.
 QxInAppPurchases_PurchaseValidatedWithResult TakeReceipt(
-    Player& player, const QxInAppPurchases_ProcessPurchaseWithReceiptMessage& ask) {
+    const Players& players, Player& player, const QxInAppPurchases_ProcessPurchaseWithReceiptMessage& ask) {
   const auto offers = OffersOf(player.Data());
   const auto offer = std::ranges::find(offers, ask.productID, &Offer::iapProductID);
   if (ask.productID.empty() || offer == offers.end() || ask.receipt != ask.productID + '|' + ask.transactionID)
@@ -282,15 +290,16 @@ QxInAppPurchases_PurchaseValidatedWithResult TakeReceipt(
   QxInAppPurchases_PurchaseValidatedWithResult answer;
   answer.transactionId = ask.transactionID;
   auto& receipts = player.Of<Receipts>();
-  auto receipt = std::ranges::find(receipts, ask.transactionID, &QxInAppPurchases_TransactionHistory::transactionId);
-  if (receipt == receipts.end()) {  // repeated receipts give nothing
-    receipt = receipts.emplace(receipt);
-    receipt->transactionId = ask.transactionID;
-    receipt->dateCreatedMsTs = TimeTools::GetUnixTimeStampUTC(Now());
-    receipt->offerId = offer->id;
-    receipt->channel = ask.platform;
-    receipt->currencyCode = ask.currencyCode;
-    receipt->price = ask.price;
+  const auto* known = FindReceipt(players, ask.transactionID);
+  answer.dateCreatedMsTs = known ? known->dateCreatedMsTs : TimeTools::GetUnixTimeStampUTC(Now());
+  if (!known) {  // repeated receipts give nothing
+    QxInAppPurchases_TransactionHistory& receipt = receipts.emplace_back();
+    receipt.transactionId = ask.transactionID;
+    receipt.dateCreatedMsTs = answer.dateCreatedMsTs;
+    receipt.offerId = offer->id;
+    receipt.channel = ask.platform;
+    receipt.currencyCode = ask.currencyCode;
+    receipt.price = ask.price;
     for (const Reward& reward : ReadRewards(offer->brings))
       if (ask.context == QxStore_PurchaseContext::StoreContextual)
         Grant(player, {reward});
@@ -301,7 +310,6 @@ QxInAppPurchases_PurchaseValidatedWithResult TakeReceipt(
   }
   if (offer->maxRedeems > 0) answer.offersUpdatedMsg.limitedOffersUpdated.push_back(CountOf(player, *offer));
   answer.iapPurchaseCount = static_cast<std::int32_t>(receipts.size());
-  answer.dateCreatedMsTs = receipt->dateCreatedMsTs;
   answer.adSDKCurrencyCode = ask.currencyCode;
   answer.adSDKRevenue = ask.price;
   return answer;
@@ -335,8 +343,8 @@ void AnswerStore(GameServer& server) {
     return QxStore_CheckOfferEligibilityResponse();
   });
   server.On<QxInAppPurchases_ProcessPurchaseWithReceiptMessage>(
-      [](const QxInAppPurchases_ProcessPurchaseWithReceiptMessage& ask, Player& player) {
-        return TakeReceipt(player, ask);
+      [&players = server.GetPlayers()](const QxInAppPurchases_ProcessPurchaseWithReceiptMessage& ask, Player& player) {
+        return TakeReceipt(players, player, ask);
       });
   server.On<QxInAppPurchases_LoadTransactionHistoryRequest>(
       [](const QxInAppPurchases_LoadTransactionHistoryRequest&, Player& player) {

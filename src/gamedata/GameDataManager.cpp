@@ -56,8 +56,7 @@ std::string ContentOf(const AssetBundleManager* manager) {
 }
 
 /// Replaces a damaged copy once. Any thread.
-std::shared_ptr<const GameDatabase> OpenDatabase(bool copyIsCurrent) {
-  const auto file = Files::DataFolder() / "game.db";
+std::shared_ptr<const GameDatabase> OpenDatabase(const std::filesystem::path& file, bool copyIsCurrent) {
   if (copyIsCurrent) {
     try {
       return std::make_shared<GameDatabase>(file);
@@ -104,9 +103,9 @@ engine::Routine GameDataManager::LoadAllGameData() {
   dataLoaded = false;
   const std::string hash = manager ? manager->GetAssetBundleHash("gamedatabase") : "";
   const bool copyIsCurrent = !hash.empty() && hash == Preferences::GetString(databaseKey);
-  const auto read = [copyIsCurrent] {
+  const auto read = [file = Files::DataFolder() / "game.db", copyIsCurrent] {
     const auto data = std::make_shared<GameData>([](std::string_view name) { return Assets::Read("gamedata", name); });
-    data->database = OpenDatabase(copyIsCurrent);
+    data->database = OpenDatabase(file, copyIsCurrent);
     return data;
   };
   const std::shared_ptr<GameData> data = co_await engine::InBackground(read);

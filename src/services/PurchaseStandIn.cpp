@@ -12,7 +12,7 @@
 namespace corvane {
 namespace {
 
-constexpr const char* OpenPurchases = "open_purchases";  // maps transactions to products
+constexpr const char* OpenPurchases = "open_purchases";  // maps transactions to "product buyer"
 
 JsonObject ReadOpen() {
   JsonObject open;
@@ -26,10 +26,12 @@ JsonObject ReadPrices() {
   return file ? JsonObject::Parse(file.Text()) : JsonObject();
 }
 
-engine::PurchaseService::Purchase PurchaseOf(const std::string& transactionID, const std::string& productID) {
+engine::PurchaseService::Purchase PurchaseOf(const std::string& transactionID, const std::string& bought) {
+  const std::size_t end = std::min(bought.find(' '), bought.size());
+  const std::string productID = bought.substr(0, end), buyer = bought.substr(std::min(end + 1, bought.size()));
   JsonObject receipt;
   receipt.Put("Payload", productID + '|' + transactionID);
-  return {productID, transactionID, receipt.ToJson()};
+  return {productID, transactionID, receipt.ToJson(), buyer};
 }
 
 }  // namespace
@@ -44,13 +46,13 @@ void PurchaseStandIn::Register(const std::vector<std::string>& productIDs, Liste
     products.push_back({id, its.Get<float>("price"), its.Get<std::string>("text"), its.Get<std::string>("currency")});
   }
   listener_.onReady(products);
-  for (const auto& [transaction, product] : ReadOpen()) {
-    const auto id = product.ToOr(std::string());
-    if (std::ranges::count(productIDs, id) > 0) listener_.onPurchased(PurchaseOf(transaction, id));
+  for (const auto& [transaction, bought] : ReadOpen()) {
+    const Purchase purchase = PurchaseOf(transaction, bought.ToOr(std::string()));
+    if (std::ranges::count(productIDs, purchase.productID) > 0) listener_.onPurchased(purchase);
   }
 }
 
-void PurchaseStandIn::Buy(const std::string& productID) {
+void PurchaseStandIn::Buy(const std::string& productID, const std::string& buyer) {
   const JsonObject prices = ReadPrices();
   if (!prices.Has(productID)) return listener_.onPurchaseFailed(productID, Failure::ProductUnavailable);
   // The waiting shield would block taps on this dialog.
@@ -59,9 +61,9 @@ void PurchaseStandIn::Buy(const std::string& productID) {
       {.title = "payment_title",
        .message = Localized("payment_message", {prices.GetObject(productID).Get<std::string>("text")}),
        .onConfirmed =
-           [this, productID] {
+           [this, productID, buyer] {
              ScreenDirector::Director().EnableWaitShield(true);
-             Pay(productID);
+             Pay(productID, buyer);
            },
        .onCancelled =
            [this, productID] {
@@ -72,12 +74,12 @@ void PurchaseStandIn::Buy(const std::string& productID) {
        .confirmButtonTitle = "payment_confirm"});
 }
 
-void PurchaseStandIn::Pay(const std::string& productID) {
-  const std::string transaction = QxGukey::NewRandom().ToString();
+void PurchaseStandIn::Pay(const std::string& productID, const std::string& buyer) {
+  const std::string transaction = QxGukey::NewRandom().ToString(), bought = productID + ' ' + buyer;
   JsonObject open = ReadOpen();
-  open.Put(transaction, productID);
+  open.Put(transaction, bought);
   engine::Preferences::SetString(OpenPurchases, open.ToJson());
-  listener_.onPurchased(PurchaseOf(transaction, productID));
+  listener_.onPurchased(PurchaseOf(transaction, bought));
 }
 
 void PurchaseStandIn::Confirm(const std::string& transactionID) {

@@ -9,11 +9,11 @@ namespace corvane {
 class PurchaseStandIn final : public engine::PurchaseService {
  public:
   void Register(const std::vector<std::string>& productIDs, Listener listener) override;
-  void Buy(const std::string& productID) override;
+  void Buy(const std::string& productID, const std::string& buyer) override;
   void Confirm(const std::string& transactionID) override;
 
  private:
-  void Pay(const std::string& productID);
+  void Pay(const std::string& productID, const std::string& buyer);
   Listener listener_;
 };
 

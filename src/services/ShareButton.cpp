@@ -24,11 +24,11 @@ namespace {
 
 constexpr double filmSeconds = 2, secondsAFrame = 0.1;
 
-std::filesystem::path WriteFilm(const std::vector<engine::Pixels>& photographs, int size) {
+std::filesystem::path WriteFilm(const std::filesystem::path& file, const std::vector<engine::Pixels>& photographs,
+                                int size) {
   std::vector<engine::Pixels> frames;
   for (const engine::Pixels& photograph : photographs) frames.push_back(engine::Scaled(photograph, size, size));
   const std::vector<std::uint8_t> gif = engine::WriteGif(frames, secondsAFrame);
-  const std::filesystem::path file = engine::Files::DataFolder() / "shareGIF.gif";
   engine::Files::Write(file, {reinterpret_cast<const char*>(gif.data()), gif.size()});
   return file;
 }
@@ -50,7 +50,9 @@ engine::Routine ShareButton::Share() {
   waitingSpinner->SetActive(true);
   const int wanted = Session::Current().HasLocalPlayer() ? Session::Current().LaunchData().GIFResolution : 480;
   const int size = std::clamp(wanted, 16, 1024);
-  const auto write = [photographs, size] { return WriteFilm(*photographs, size); };
+  const auto write = [file = engine::Files::DataFolder() / "shareGIF.gif", photographs, size] {
+    return WriteFilm(file, *photographs, size);
+  };
   std::filesystem::path film;
   try {
     film = co_await engine::InBackground(write);

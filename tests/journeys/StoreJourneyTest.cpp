@@ -1,10 +1,12 @@
 #include "account/ClientAccountData.h"
 #include "account/items/Building.h"
 #include "engine/files/Preferences.h"
+#include "engine/files/TemporaryFolder.h"
 #include "features/outpost/BuildingController.h"
 #include "features/outpost/OutpostScreenController.h"
 #include "features/store/ContextualOffers.h"
 #include "features/store/DualStoreScreenController.h"
+#include "features/store/InAppPurchasesManager.h"
 #include "features/store/StoreManager.h"
 #include "features/store/StoreOfferCell.h"
 #include "features/store/StorePresenter.h"
@@ -145,14 +147,52 @@ TEST_F(StoreJourney, PurchasesArriveOnceEvenIfTheConnectionBreaks) {
   toPayment();
   payment()->DialogDidConfirm();
   ASSERT_TRUE(game.SeesDialog()) << log.Text();
+  EXPECT_EQ(game.Reads("DialogMessage"), "You have paid. The goods will arrive soon.");
   EXPECT_EQ(count(), 2);
   EXPECT_NE(engine::Preferences::GetString("open_purchases"), "{}");
   ScreenDirector::Director().PopAllDialogs();
-  realm.HangUp();
   EXPECT_TRUE(game.Until([] { return engine::Preferences::GetString("open_purchases") == "{}"; })) << log.Text();
   game.driver.RunFor(1);
   EXPECT_EQ(realm.Posted("/tracker/TrackUserDeposit").size(), 2u);
   EXPECT_EQ(count(), 2);
+}
+
+TEST(UnconfirmedPurchaseJourney, WaitsForItsBuyer) {
+  const LogLines log;
+  const engine::TemporaryFolder device;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({"heroes": [{"key": "knight_fire"}]})"}};
+  realm.Disturb(realm::Fault::Parse("drop:QxInAppPurchases_ProcessPurchaseWithReceiptMessage"));
+  const auto begin = [&](std::optional<Game>& game) {
+    game.emplace(realm.LaunchRoot(), device.Path());
+    ASSERT_TRUE(game->SeesMap()) << log.Text();
+    game->driver.RunFor(2);
+  };
+  const auto count = [] { return LocalPlayer().Get<VoucherManager>().GetNumVouchers(); };
+  std::optional<Game> game;
+  begin(game);
+  LocalPlayer().Get<InAppPurchasesManager>().PerformInAppPurchaseWithResult(
+      *LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID("starglass_500"), QxStore_PurchaseContext::Store,
+      [](auto, const auto&) {});
+  game->driver.RunFor(1);
+  CorvaneScreenDirector::Director().CurrentSystemDialog()->DialogDidConfirm();
+  game->driver.RunFor(1);
+  const std::string open = engine::Preferences::GetString("open_purchases");
+  const QxGukey buyer = LocalPlayer().KesplayerGukey();
+  const std::string identity = realm.WithPlayers([&](realm::Players& players) {
+    return std::ranges::find(players, buyer, [](const auto& its) { return its.second->id; })->first;
+  });
+  const auto logInAs = [&](const QxGukey& id) {
+    game.reset();
+    realm.WithPlayers([&](realm::Players& players) { players.Move(identity, *players.Find(id)); });
+    begin(game);
+    ASSERT_EQ(LocalPlayer().KesplayerGukey(), id);
+  };
+  logInAs(realm.WithPlayers([](realm::Players& players) { return players.OfDevice("another device").id; }));
+  game->driver.RunFor(30);
+  EXPECT_EQ(count(), 0);
+  EXPECT_EQ(engine::Preferences::GetString("open_purchases"), open);
+  logInAs(buyer);
+  EXPECT_TRUE(game->Until([&] { return count() == 1; })) << log.Text();
 }
 
 TEST_F(StoreJourney, APackThatWasBoughtIsSoldOut) {

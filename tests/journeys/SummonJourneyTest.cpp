@@ -62,6 +62,29 @@ TEST_F(SummonJourney, ARefusedSummonIsReportedAndCanBeRepeated) {
   EXPECT_TRUE(game.Until([&] { return Has("okButton"); })) << log.Text();
 }
 
+TEST_F(SummonJourney, AnotherScreenAboveASummonDoesNotBlockIt) {
+  realm.Disturb(realm::Fault::Parse("delay=1:QxStore_PurchaseOfferRequest"));
+  ASSERT_TRUE(game.Tap("summon1Button"));
+  ScreenDirector::Director().PushScreenWithKey("Equipment");
+  game.driver.RunFor(3);
+  ScreenDirector::Director().PopScreen();
+  ASSERT_TRUE(game.Until([&] { return Has("summon1Button"); })) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("summon1Button")) << log.Text();
+  EXPECT_TRUE(game.Until([&] { return Has("okButton"); })) << log.Text();
+}
+
+TEST_F(SummonJourney, ALostAnswerTellsThePlayerWhereToLook) {
+  realm.Disturb(realm::Fault::Parse("hangup=done:QxStore_PurchaseOfferRequest"));
+  ASSERT_TRUE(game.Tap("summon1Button"));
+  ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogMessage"), "The line was lost. Look among your heroes to see whether somebody came.");
+  game.driver.RunFor(5);  // the line is back
+  EXPECT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_TRUE(Has("summon1Button")) << log.Text();
+}
+
 TEST_F(SummonJourney, NoOtherOfferCanBeChosenDuringASummonEvenIfTheStoreChanges) {
   const auto canChoose = [&] {
     bool can = false;
@@ -85,6 +108,26 @@ TEST_F(SummonJourney, ASummonUpdatesTheStore) {
       ->Get<SummonScreen_ItemsPanel>()
       ->SetSummonOfferId("gift_lantern", QxItem_InventoryType::Hero, false, true);
   EXPECT_TRUE(game.Until([&] { return !store.CanRedeemLimitedOffer("gift_lantern"); })) << log.Text();
+}
+
+TEST(TreasureVaultJourney, CountsStoredPieces) {
+  const LogLines log;
+  const realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({"accountXp": 42000,
+      "currencies": {"artifact_core": 2}, "heroes": [{"key": "knight_fire"}]})"}};
+  Game game{realm.LaunchRoot()};
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ScreenDirector::Director().PushScreenWithKey("ArtifactSummon");
+  ASSERT_TRUE(game.Until([&] { return game.Front().Find("summon1Button")->ActiveInTree(); })) << log.Text();
+  const std::string before = game.Reads("equipmentCountText");
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("summon1Button"));
+  ASSERT_TRUE(game.Until([&] { return game.Front().Find("convertToDustButton")->ActiveInTree(); })) << log.Text();
+  EXPECT_NE(game.Reads("equipmentCountText"), before);
+  ASSERT_TRUE(game.Tap("convertToDustButton"));
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("equipmentCountText"), before) << log.Text();
 }
 
 TEST(ShardsJourney, EnoughShardsSummonTheirHero) {

@@ -2,8 +2,10 @@
 
 #include "foundation/Clock.h"
 #include "protocol/hero.h"
+#include "protocol/inapppurchases.h"
 #include "protocol/inventory.h"
 #include "realm/RealmTest.h"
+#include "realm/game/Vouchers.h"
 
 namespace corvane::realm {
 namespace {
@@ -48,6 +50,21 @@ TEST_F(StoreTest, SellsEveryOfferItShows) {
   EXPECT_FALSE(Buy(client, "jewel_inventory_2")->success);
   EXPECT_TRUE(Buy(client, "jewel_inventory_1")->success);
   EXPECT_TRUE(Buy(client, "jewel_inventory_2")->success);
+}
+
+TEST_F(StoreTest, AReceiptDeliversOnceEvenIfAnotherPlayerSendsItToo) {
+  QxInAppPurchases_ProcessPurchaseWithReceiptMessage ask;
+  ask.productID = "game.corvane.starglass_500";
+  ask.transactionID = "1";
+  ask.receipt = ask.productID + "|1";
+  for (const char* device : {"device", "device", "another device"}) {
+    RawClient client = Player(device);
+    EXPECT_TRUE(client.Ask<QxInAppPurchases_PurchaseValidatedWithResult>(ask)->success);
+  }
+  const auto letters = [this](const char* device) {
+    return realm.WithPlayers([&](Players& players) { return players.OfDevice(device).Of<Vouchers>().size(); });
+  };
+  EXPECT_EQ(letters("device"), letters("another device") + 1);
 }
 
 TEST_F(StoreTest, LimitedOffersReturnOnTime) {

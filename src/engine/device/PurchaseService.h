@@ -19,6 +19,7 @@ class PurchaseService {
   };
   struct Purchase {
     std::string productID, transactionID, receipt;
+    std::string buyer;  ///< as given to `Buy`; empty if unknown
   };
   enum class Failure : std::uint8_t {
     PurchasingUnavailable,
@@ -40,8 +41,9 @@ class PurchaseService {
   virtual ~PurchaseService() = default;
   /// Registers products that can be bought repeatedly. Reports paid purchases again that were never confirmed.
   virtual void Register(const std::vector<std::string>& productIDs, Listener listener) = 0;
-  /// Starts the payment dialog.
-  virtual void Buy(const std::string& productID) = 0;
+  /// Starts the payment dialog. `buyer` identifies the player's account, because several may use the device. The store
+  /// keeps it, so it must not reveal the player's id.
+  virtual void Buy(const std::string& productID, const std::string& buyer) = 0;
   /// Confirms that the goods were delivered or never will be.
   virtual void Confirm(const std::string& transactionID) = 0;
 

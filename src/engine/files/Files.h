@@ -22,7 +22,7 @@ class StorageError : public corvane::Error {
 /// File access for the program. Names from outside must not lead out of their folder. Any thread.
 class Files {
  public:
-  /// The folder for permanent data. Created if it is missing.
+  /// The folder for permanent data. Created if it is missing. Main thread only.
   static const std::filesystem::path& DataFolder();
   /// An empty path creates a temporary folder, which is deleted when another folder is set or the program ends.
   static void SetDataFolder(std::filesystem::path folder);

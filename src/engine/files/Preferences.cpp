@@ -32,7 +32,7 @@ class Versions {
   std::map<std::filesystem::path, std::uint64_t> written_;
 };
 Versions& Its() {
-  static Versions versions;
+  static auto& versions = *new Versions;  // workers can write until the process ends
   return versions;
 }
 

@@ -73,7 +73,7 @@ Sound::Sound(bool silent) : silent_(silent) {
 Sound::~Sound() {
   current = nullptr;
   for (Player& player : players_) Stop(player);
-  decoding_.clear();  // waits for the threads
+  for (const std::future<void>& work : decoding_) work.wait();  // closing the device would block its threads for ever
   if (!open_) return;
   Mix_CloseAudio();
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -113,15 +113,18 @@ void Sound::PlayMusic(SoundClipPtr track) {
   fadingOver_ = true;
   fadingOut_ = false;
   if (silent_) return next.loaded.Set(Try(OpenOnly, *next.clip));
-  std::erase_if(decoding_, IsDone);
-  decoding_.push_back(std::async(std::launch::async, [clip = next.clip, loaded = next.loaded,
-                                                      work = OutsideWork()]() mutable {
+  AddWork(std::async(std::launch::async, [clip = next.clip, loaded = next.loaded, work = OutsideWork()]() mutable {
     const OutsideWork untilPosted = std::move(work);  // ends after posting, because the future keeps the lambda's data
     const Decoded result = Try(Decode, *clip);
     SDL_TLSCleanup();
     // Move everything, otherwise the future would keep the samples until the next track.
     Driver::Post([loaded = std::move(loaded), result = std::move(result)]() mutable { loaded.Set(result); });
   }));
+}
+
+void Sound::AddWork(std::future<void> work) {
+  std::erase_if(decoding_, IsDone);
+  decoding_.push_back(std::move(work));
 }
 
 Sound::Decoded Sound::Try(std::shared_ptr<Mix_Chunk> (*decode)(std::span<const std::uint8_t>), const SoundClip& clip) {
@@ -137,12 +140,12 @@ void Sound::FadeOutMusic() { fadingOut_ = true; }
 Routine Sound::Prepare(SoundClipPtr clip) {
   if (clip->effect_) co_return;
   OpenDevice();
-  const auto decode = [clip] {
-    try {
-      return Decode(clip->file_);
-    } catch (const corvane::FormatError&) {
-      return std::shared_ptr<Mix_Chunk>();  // the error is reported when it is played
-    }
+  const auto done = std::make_shared<std::promise<void>>();
+  AddWork(done->get_future());
+  const auto decode = [clip, done] {
+    const Decoded result = Try(Decode, *clip);  // an error is reported when the effect is played
+    done->set_value();
+    return result.samples;
   };
   clip->effect_ = co_await InBackground(decode);
 }
@@ -152,6 +155,7 @@ bool Sound::CanPlayEffect() const {
 }
 
 bool Sound::PlayEffect(const SoundClipPtr& clip) {
+  if (paused_) return false;
   double* const voice = std::find_if(std::begin(busyFor_), std::end(busyFor_), [](double left) { return left <= 0; });
   if (voice == std::end(busyFor_)) return false;
   OpenDevice();

@@ -42,7 +42,7 @@ class Sound {
   void FadeOutMusic();
   /// Decodes an effect on a worker thread. Otherwise its first use takes up to 15 ms.
   Routine Prepare(SoundClipPtr clip);
-  /// Returns false if too many effects are playing or the sound is damaged.
+  /// Returns false if too many effects are playing, the sound is damaged or the game is in the background.
   bool PlayEffect(const SoundClipPtr& clip);
   bool CanPlayEffect() const;
 
@@ -68,6 +68,7 @@ class Sound {
   };
   static Decoded Try(std::shared_ptr<Mix_Chunk> (*decode)(std::span<const std::uint8_t>), const SoundClip& clip);
   void OpenDevice();
+  void AddWork(std::future<void> work);
   void Step(double seconds);
   void Fade();
   bool StartNext();
@@ -84,7 +85,7 @@ class Sound {
   float musicVolume_ = 1;
   float effectVolume_ = 1;
   Player players_[musicPlayers];
-  std::vector<std::future<void>> decoding_;
+  std::vector<std::future<void>> decoding_;  // work that uses the device
   int main_ = 0;  // index of the current player; the other one takes the next track
   bool fadingOver_ = false;
   bool fadingOut_ = false;

@@ -101,7 +101,6 @@ void GuildContributeController::ShowPeriod() {
     if (remaining > 0 && wait > TimeSpan())
       pause = Localized("store_refresh_time_remaining", {TimeTools::GetPrettyStringForTime(wait)});
     if (remaining < 1) next = GetRefreshTimeText(*offer);
-    if (remaining < 1 && wait <= TimeSpan()) store.RequestOffersAfterPeriodOf(offerID_);
   }
   ShowText(purchasesLeftText_, left);
   ShowText(timeUntilNextRefreshText_, next);

@@ -8,6 +8,7 @@
 #include "engine/device/Device.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "features/store/InAppPurchasesManager.h"
 #include "features/store/StoreManager.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
@@ -68,10 +69,9 @@ void Register(const std::string& address) {
 
 void Recover(const std::string& address, const std::string& code) {
   RequestToRecoverAccount(address, code, Session::Current().NetworkID(), [](bool success, const std::string&) {
-    if (success)
-      Session::Current().AccountRecovered();
-    else
-      TellPlayer("account_recover_account_failed_title", "Something went wrong.");
+    if (!success) return TellPlayer("account_recover_account_failed_title", "Something went wrong.");
+    if (Session::Current().HasLocalPlayer()) LocalPlayer().Get<InAppPurchasesManager>().HandOver();
+    Session::Current().AccountRecovered();
   });
 }
 
@@ -215,7 +215,7 @@ void UserAccountsManager::ShowEditPlayerName() {
             [&dialog](const std::string& text) { dialog.ConfirmButton->SetInteractable(isPlayerNameValid(text)); });
         dialog.onDialogConfirmed.Add([&dialog, current] {
           const std::string name = dialog.InputField->GetText();
-          if (!dialog.InputField->WasCancelled() && name != current && isPlayerNameValid(name))
+          if (name != current && isPlayerNameValid(name))
             Rename(name, &dialog);
           else
             dialog.InputField->SetText(current);

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "account/ClientAccountData.h"
+#include "assets/Bundle.h"
 #include "engine/device/Device.h"
+#include "engine/files/Preferences.h"
 #include "features/store/StoreManager.h"
 #include "foundation/EnumTable.h"
 #include "foundation/Json.h"
@@ -23,6 +25,8 @@ using Result = QxStore_PurchaseResponseResult;
 using engine::PurchaseService;
 
 constexpr double historyPause = 5;
+constexpr double retryPause = 10;
+constexpr const char* leftAccounts = "left_accounts";  // their `Buyer()`s
 
 Result ResultOf(PurchaseService::Failure failure) {
   using Failure = PurchaseService::Failure;
@@ -69,6 +73,12 @@ void InAppPurchasesManager::LocalPlayerDidLogin() {
   WhileLoggedIn(EventManager::Listen<StoreManager::Updated>([this](const auto&) { RequestProductData(); }));
 }
 
+std::string InAppPurchasesManager::Buyer() const { return ContentHash(account_.KesplayerGukey().ToString()); }
+
+void InAppPurchasesManager::HandOver() const {
+  engine::Preferences::SetString(leftAccounts, engine::Preferences::GetString(leftAccounts) + ' ' + Buyer());
+}
+
 void InAppPurchasesManager::RequestProductData() {
   std::vector<std::string> fresh = LocalPlayer().Get<StoreManager>().IAPProductIDs();
   std::erase_if(fresh, [this](const std::string& id) { return std::ranges::count(registered_, id) > 0; });
@@ -112,7 +122,7 @@ void InAppPurchasesManager::PerformInAppPurchaseWithResult(const QxStore_OfferIt
   contexts_[offer.iapProductID] = context;
   CommsManager::Instance().SendServerMessage(std::move(start));
   AdSDKManager::Instance().TrackInitiateCheckoutEvent();
-  PurchaseService::Current()->Buy(offer.iapProductID);
+  PurchaseService::Current()->Buy(offer.iapProductID, Buyer());
 }
 
 /// Writes to the remote log if the server requests details.
@@ -131,6 +141,9 @@ void InAppPurchasesManager::Trace(const char* step, const std::string& productID
 void InAppPurchasesManager::OnPurchased(const Purchase& purchase) {
   Trace("ProcessPurchase()", purchase.productID, purchase.transactionID);
   if (std::ranges::count(validating_, purchase.transactionID) > 0) return;
+  const bool isOwn = purchase.buyer.empty() || purchase.buyer == Buyer() ||
+                     engine::Preferences::GetString(leftAccounts).find(purchase.buyer) != std::string::npos;
+  if (!isOwn) return;  // stays open for its buyer
   validating_.push_back(purchase.transactionID);
   const auto pending = std::ranges::find_if(pendingPurchases_, [&](const PendingPurchase& its) {
     return its.product.id == purchase.productID && its.transactionID.empty();
@@ -174,16 +187,18 @@ engine::Routine InAppPurchasesManager::Validate(Purchase purchase) {
   if (const auto context = contexts_.find(purchase.productID); context != contexts_.end())
     ask.context = context->second;
   Trace("Validating Receipt", purchase.productID, purchase.transactionID);
-  const auto verdict =
-      co_await CommsManager::Instance().Request(std::move(ask), {.shield = TapShieldType::None, .timeout = 20});
-  std::erase(validating_, purchase.transactionID);
-  const auto pending = FindPaid(purchase.transactionID);
-  if (!verdict) {  // the phone's store will report it again
+  const RequestOptions options{.shield = TapShieldType::None, .timeout = 20};
+  auto verdict = co_await CommsManager::Instance().Request(ask, options);
+  while (!verdict) {  // the player has paid, so try until the server answers
     Logger::Error("Timeout purchasing in app purchase", Logger::LocalAndRemote,
                   {{"transactionID", purchase.transactionID}, {"productID", purchase.productID}});
+    const auto pending = FindPaid(purchase.transactionID);
     if (pending != pendingPurchases_.end()) Finish(pending, Result::RESPONSE_FAILURE_TIMEOUT);
-    co_return;
+    co_await engine::RealSeconds(retryPause);
+    verdict = co_await CommsManager::Instance().Request(ask, options);
   }
+  std::erase(validating_, purchase.transactionID);
+  const auto pending = FindPaid(purchase.transactionID);
   auto& store = LocalPlayer().Get<StoreManager>();
   store.HandleStoreOffersUpdatedMessage(verdict->offersUpdatedMsg);
   const auto* offer = store.GetStoreOfferForIAPProductID(purchase.productID);

@@ -26,7 +26,7 @@ class InAppPurchasesManager final : public FeatureManager {
   using InAppPurchaseResultCallback =
       std::function<void(QxStore_PurchaseResponseResult result, const std::string& purchasedItemID)>;
 
-  explicit InAppPurchasesManager(ClientAccountData&) {}
+  explicit InAppPurchasesManager(ClientAccountData& account) : account_(account) {}
   void LocalPlayerDidLogin() override;
   void LocalPlayerDidLogout() override { transactionHistoryLoaded_ = false; }
 
@@ -36,6 +36,8 @@ class InAppPurchasesManager final : public FeatureManager {
   /// Calls back once, at the end of the purchase.
   void PerformInAppPurchaseWithResult(const QxStore_OfferItem& offer, QxStore_PurchaseContext context,
                                       InAppPurchaseResultCallback callback);
+  /// Called when the player leaves this account for good. The next account on this device gets its open purchases.
+  void HandOver() const;
 
  private:
   using Purchase = engine::PurchaseService::Purchase;
@@ -46,6 +48,7 @@ class InAppPurchasesManager final : public FeatureManager {
     std::string transactionID = {};  ///< set after payment
   };
 
+  std::string Buyer() const;  ///< identifies this account without revealing its id
   void RequestProductData();
   void OnPurchased(const Purchase& purchase);
   engine::Routine Validate(Purchase purchase);
@@ -56,6 +59,7 @@ class InAppPurchasesManager final : public FeatureManager {
   void Trace(const char* step, const std::string& productID, const std::string& transactionID,
              const LogData& more = {}) const;
 
+  ClientAccountData& account_;
   Keyed<Product> products_;
   std::vector<std::string> registered_;
   std::vector<PendingPurchase> pendingPurchases_;  ///< in order of their start

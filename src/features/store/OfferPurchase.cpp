@@ -68,8 +68,11 @@ void Finish(const Purchase& purchase, const QxStore_PurchaseOfferResponse* respo
     store.HandleOfferPurchased(purchase.offer);
     ShowThanks(purchase);
     if (purchase.IsContextual()) EventManager::Fire(StoreOfferRequestCompletedMessage(true));
-  } else {
-    Fail(response ? response->failReasonStr : "store_purchase_failed_timeout_message");
+  } else if (response) {
+    Fail(response->failReasonStr);
+  } else {  // the player may have paid
+    TellPlayer("connection_lost_title", purchase.IsContextual() ? "store_purchase_contextual_unclear_message"
+                                                                : "store_purchase_unclear_message");
   }
   if (purchase.IsContextual()) purchase.Tell(success);
 }
@@ -85,7 +88,10 @@ void FinishPayment(const Purchase& purchase, QxStore_PurchaseResponseResult resu
     return;
   }
   const std::string why(convertToString(result, NamesOf(result)));
-  Fail(why);
+  if (result == Result::RESPONSE_FAILURE_TIMEOUT)  // only possible after the payment
+    TellPlayer("store_purchase_successful", "store_paid_message");
+  else
+    Fail(why);
   Logger::Error("Store purchase failed", Logger::LocalAndRemote, {{"error", why}, {"offerID", purchase.offer.offerID}});
 }
 

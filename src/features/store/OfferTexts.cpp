@@ -128,12 +128,12 @@ std::string GetLimitText(const QxStore_OfferItem& offer, bool closely) {
 std::string GetRefreshTimeText(const QxStore_OfferItem& offer) {
   if (offer.refreshType == QxStore_OfferRefreshType::contextual) return {};
   auto& store = LocalPlayer().Get<StoreManager>();
-  const bool hasOwnPeriod = offer.refreshType == QxStore_OfferRefreshType::none;
-  const TimeSpan left = hasOwnPeriod ? store.GetTimeRemainingForLimitedOffer(offer.offerID)
-                                     : GetTimeUntilNextOfferRefresh(offer.refreshType);
-  if (left > TimeSpan()) return Localized("store_refresh_time_remaining", {TimeTools::GetPrettyStringForTime(left)});
-  if (hasOwnPeriod) store.RequestOffersAfterPeriodOf(offer.offerID);
-  return {};
+  store.RequestOffersAfterPeriodOf(offer.offerID);
+  const TimeSpan left = offer.refreshType == QxStore_OfferRefreshType::none
+                            ? store.GetTimeRemainingForLimitedOffer(offer.offerID)
+                            : GetTimeUntilNextOfferRefresh(offer.refreshType);
+  if (left <= TimeSpan()) return {};
+  return Localized("store_refresh_time_remaining", {TimeTools::GetPrettyStringForTime(left)});
 }
 
 std::string GetBundleNameForStoreOffer(const QxStore_OfferItem& offer) {

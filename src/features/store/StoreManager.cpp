@@ -234,6 +234,7 @@ void StoreManager::RequestOffersAfterPeriodOf(std::string_view offerID) {
   const QxStore_LimitedOffer* count = GetLimitedOffer(offerID);
   if (!count || count->refreshTask.endTime <= TimeTools::javaStartDate) return;  // it has no period
   const DateTime now = ClientTime::CurrentTime();
+  if (now < count->refreshTask.endTime) return;
   AskedAfterPeriod& asked = askedAfterPeriods_[std::string(offerID)];
   if (asked.end == count->refreshTask.endTime && now < asked.askedAt + TimeSpan::FromMinutes(1)) return;
   asked = {count->refreshTask.endTime, now};

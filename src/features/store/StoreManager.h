@@ -59,7 +59,7 @@ class StoreManager final : public FeatureManager {
   /// Returns the time until the number is reset. 0 or less if that time has passed.
   TimeSpan GetTimeRemainingForLimitedOffer(std::string_view offerID) const;
   bool CanRedeemLimitedOffer(std::string_view offerID) const;
-  /// Called when the period has ended. Requests the catalogue, at most once per minute.
+  /// Requests the catalogue if the period has ended, at most once per minute.
   void RequestOffersAfterPeriodOf(std::string_view offerID);
 
   // --- conditions ---

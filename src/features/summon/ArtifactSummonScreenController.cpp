@@ -5,6 +5,7 @@
 #include "account/items/Jewel.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/equipment/events.h"
 #include "features/inventory/BuyInventoryCapacityDialogPresenter.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
@@ -35,6 +36,7 @@ void ArtifactSummonScreenController::Bind(engine::Binding& bind) {
 void ArtifactSummonScreenController::OnCreated() {
   SummonScreenBase::OnCreated();
   if (convertToDustButton_) convertToDustButton_->onClick.Add([this] { OnConvertToDust(); });
+  Listen<RefreshEquipmentScreenEvent>([this](const auto&) { ShowCounts(); });
 }
 
 void ArtifactSummonScreenController::WithRoom(std::function<void()> summon) {

@@ -26,6 +26,7 @@ class ArtifactSummonScreenController : public SummonScreenBase {
   void ShowCounts() override;
   void HideResults() override;
   void Reveal(const QxStore_PurchaseOfferResponse& response, std::function<void()> onDone) override;
+  const char* WhereToLook() const override { return "summon_look_for_artifacts"; }
 
   engine::Routine ShowItems(Items items, std::function<void()> onDone);
   void ShowItem(const std::shared_ptr<InventoryItem>& item);

@@ -64,12 +64,19 @@ void SummonScreenBase::BeginScreen() {
     if (summon) Summon(1);
   });
   HideResults();
-  ShowCounts();
   itemsPanel->SelectDefault();
+}
+
+void SummonScreenBase::ScreenDidAppear() {
+  if (!isBusy_ || isAsking_) return;
+  SetBusy(false);
+  BackToOffer();
+  Run(ShowTriggeredOffer());
 }
 
 void SummonScreenBase::BackToOffer() {
   HideResults();
+  ShowCounts();
   SafeSetActive(okButton_, false);
   OnOfferSelected();
   SetSummonButtonVisibility();
@@ -182,6 +189,7 @@ void SummonScreenBase::Buy(std::int32_t quantity) {
   heldOffers_ = LocalPlayer().Get<ContextualOffers>().SetContextualOfferTriggeredCallback(
       Bound(this, [this](const std::string& contextualOfferID) { triggeredOffers_.push_back(contextualOfferID); }));
   SetBusy(true);
+  isAsking_ = true;
   SetSummonButtonVisibility();
   using Context = QxTelemetry_TelemetryPurchaseContext;
   const bool isLesson = !tutorialFakeSummonHeroID.empty();
@@ -208,6 +216,7 @@ void SummonScreenBase::Buy(std::int32_t quantity) {
 
 void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, bool isCancelled,
                                 std::int32_t quantity) {
+  isAsking_ = false;
   const bool isLesson = !tutorialFakeSummonHeroID.empty();
   const std::function<void()> goOn = Bound(this, [this] {
     SetBusy(false);
@@ -235,7 +244,7 @@ void SummonScreenBase::OnAnswer(const QxStore_PurchaseOfferResponse* response, b
   heldOffers_.reset();
   goOn();
   PlayEffect("summon_reset");
-  if (isCancelled) return;  // the login restores the connection
+  if (isCancelled) return TellPlayer("connection_lost_title", WhereToLook());  // the login restores the connection
   if (!response || isLesson)
     return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(isLesson ? "errormessage_serverfailedrespond" : "",
                                                                      true);

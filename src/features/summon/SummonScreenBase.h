@@ -15,6 +15,8 @@ class SummonScreenBase : public ScreenController, public IGuidedScreen {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
+  /// Shows the offer again if another screen interrupted the results.
+  void ScreenDidAppear() override;
   void EndScreen() override { tutorialFakeSummonHeroID.clear(); }
   /// Selects the offer of the button with this name.
   void NavigateToSubscene(const std::string& buttonName, const std::string& extraData,
@@ -32,6 +34,8 @@ class SummonScreenBase : public ScreenController, public IGuidedScreen {
   /// Shows the results. Must call `onDone` after the last one.
   virtual void Reveal(const QxStore_PurchaseOfferResponse& response, std::function<void()> onDone) = 0;
   virtual void OnOfferSelected() {}
+  /// Returns the text that tells players where to look for the results if the answer was lost.
+  virtual const char* WhereToLook() const = 0;
 
   void Summon(std::int32_t maxQuantity);
   /// Depends on the offers that the player can pay for.
@@ -63,7 +67,8 @@ class SummonScreenBase : public ScreenController, public IGuidedScreen {
   std::vector<std::string> triggeredOffers_;
   std::shared_ptr<void> heldOffers_;  // receives contextual offers while it exists
   bool offerAllowsMulti_ = true;
-  bool isBusy_ = false;  // from the request until the last result was shown
+  bool isBusy_ = false;    // from the request until the last result was shown
+  bool isAsking_ = false;  // until the answer arrives
 };
 
 }  // namespace corvane

@@ -29,6 +29,7 @@ class SummonScreenController : public SummonScreenBase {
   void HideResults() override;
   void Reveal(const QxStore_PurchaseOfferResponse& response, std::function<void()> onDone) override;
   void OnOfferSelected() override;
+  const char* WhereToLook() const override { return "summon_look_for_heroes"; }
 
   engine::Routine ShowHeroes(Heroes heroes, bool isSpecial, std::function<void()> onDone);
   void ShowHero(const std::shared_ptr<Character>& hero, bool isSpecial);

@@ -62,6 +62,7 @@ TEST_F(SoundTest, FadesBetweenTracksAndOut) {
   driver.SetFocused(false);
   driver.RunFor(1);
   EXPECT_EQ(Playing(), "boss 0.81");
+  EXPECT_FALSE(sound.PlayEffect(Clip("click", 0.1))) << "the game is in the background";
   driver.SetFocused(true);
   driver.RunFor(6);
   EXPECT_EQ(Playing(), "boss 0.00");

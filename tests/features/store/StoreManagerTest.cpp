@@ -189,21 +189,29 @@ TEST_F(StoreManagerTest, LimitsAreDescribedByTheirPeriod) {
 
 TEST_F(StoreManagerTest, AnExpiredPeriodReloadsTheCatalogueOnceAMinute) {
   Catalogue catalogue;
-  catalogue.offers = {Offer("a")};
-  catalogue.offers[0].maxNumPurchases = 1;
-  catalogue.limitedOffers.emplace_back().offerGroup = "a";
-  catalogue.limitedOffers[0].redeems = 1;
-  catalogue.limitedOffers[0].refreshTask.endTime = ClientTime::CurrentTime() - TimeSpan::FromHours(1);
+  catalogue.offers = {Offer("a"), Offer("daily")};
+  catalogue.offers[1].refreshType = QxStore_OfferRefreshType::daily;
+  for (QxStore_OfferItem& offer : catalogue.offers) {
+    offer.maxNumPurchases = 1;
+    QxStore_LimitedOffer& count = catalogue.limitedOffers.emplace_back();
+    count.offerGroup = offer.offerID;
+    count.redeems = 1;
+    count.refreshTask.endTime = ClientTime::CurrentTime() + TimeSpan::FromHours(1);
+  }
   Load(catalogue);
-  const auto ask = [&] {
-    GetRefreshTimeText(*store().GetStoreOfferForOfferID("a"));
+  const auto asks = [&](const char* id) {
+    GetRefreshTimeText(*store().GetStoreOfferForOfferID(id));
     return store().IsUpdating();
   };
-  EXPECT_TRUE(ask());
-  Load(catalogue);  // unchanged
-  EXPECT_FALSE(ask());
+  for (const char* id : {"a", "daily"}) EXPECT_FALSE(asks(id)) << id;
+  ClientTime::Set(ClientTime::CurrentTime() + TimeSpan::FromHours(2));
+  for (const char* id : {"a", "daily"}) {
+    EXPECT_TRUE(asks(id)) << id;
+    Load(catalogue);  // unchanged
+    EXPECT_FALSE(asks(id)) << id;
+  }
   ClientTime::Set(ClientTime::CurrentTime() + TimeSpan::FromMinutes(2));
-  EXPECT_TRUE(ask());
+  EXPECT_TRUE(asks("a"));
 }
 
 TEST_F(StoreManagerTest, OffersRefreshDailyWeeklyOrMonthly) {
