@@ -170,16 +170,19 @@ void Player::Changed(const QxItem_JewelItem& jewel) {
   Push(update);
 }
 
+void Player::Added(const QxItem_InventoryItem& item) {
+  if (!Online()) return;
+  QxItem_AddMessage added;
+  added.itemJson = WriteRecord(item).ToJson();
+  Push(added);
+}
+
 template <class Item>
 Item& Player::AddTo(std::vector<Item>& items, Item item, QxItem_InventoryType type) {
   item.type = type;
   item.uniqueID = NewKey();
   item.quantity = 1;
-  if (Online()) {
-    QxItem_AddMessage added;
-    added.itemJson = WriteRecord(item).ToJson();
-    Push(added);
-  }
+  Added(item);
   return items.emplace_back(std::move(item));
 }
 
@@ -199,10 +202,16 @@ QxItem_AirshipItem& Player::Add(QxItem_AirshipItem airship) {
 
 void Player::Remove(std::vector<QxGukey> keys) {
   for (QxItem_EquipmentItem& piece : equipment) {
-    if (std::ranges::count(keys, piece.uniqueID) > 0)
+    if (std::ranges::count(keys, piece.uniqueID) > 0) {
       for (const QxEquipment_JewelSlot& socket : piece.jewelSlots) keys.push_back(socket.jewelID);
-    else if (std::ranges::count(keys, piece.equippedHeroID) > 0 && !piece.equippedHeroID.IsEmpty())
-      piece.equippedHeroID = {}, Changed(piece);
+    } else if (std::ranges::count(keys, piece.equippedHeroID) > 0 && !piece.equippedHeroID.IsEmpty()) {
+      piece.equippedHeroID = {};
+      // The client may not have loaded the equipment of a hero from the reserve. It ignores items that it knows.
+      for (const QxItem_JewelItem& jewel : jewels)
+        if (jewel.equippedEquipmentID == piece.uniqueID) Added(jewel);
+      Added(piece);
+      Changed(piece);
+    }
   }
   const auto gone = [&](const auto& item) { return std::ranges::count(keys, item.uniqueID) > 0; };
   for (const QxItem_HeroItem& hero : heroes) {

@@ -21,6 +21,7 @@ namespace corvane {
 class QxItem_BuildingItem;
 class QxItem_EquipmentItem;
 class QxItem_HeroItem;
+class QxItem_InventoryItem;
 class QxItem_JewelItem;
 class QxItem_PlatformHeroItem;
 class QxTeam_TeamData;
@@ -128,6 +129,7 @@ class Player : public FeatureData, public std::enable_shared_from_this<Player> {
 
  private:
   friend class GameServer;
+  void Added(const QxItem_InventoryItem& item);
   template <class Item>
   Item& AddTo(std::vector<Item>& items, Item item, QxItem_InventoryType type);
 

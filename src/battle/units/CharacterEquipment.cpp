@@ -54,20 +54,23 @@ void Character::equipEquipment(std::shared_ptr<Equipment> piece, QxEquipment_Slo
 void Character::updateEquipment(std::span<const QxEquipment_EquipmentSlot> equippedSlots) {
   const bool isOwn = !NotOwnedByLocalPlayer();
   unloadedEquipment_.clear();
+  hasLoadedEquipment_ = true;
   for (const auto& [slot, name] : QxEquipment_SlotType_Names) {
     QxEquipment_EquipmentSlot given;
     for (const QxEquipment_EquipmentSlot& equipped : equippedSlots)
       if (equipped.slotType == slot) given = equipped;
     const bool isTaken = !given.itemID.IsEmpty();
     auto piece = isTaken && isOwn ? LocalPlayer().getEquipmentByID(given.itemID) : nullptr;
-    if (isTaken && !piece) {
+    if (isTaken) unloadedEquipment_.push_back(given);
+    if (isTaken && !piece)
       hasLoadedEquipment_ = false;
-      unloadedEquipment_.push_back(given);
-    } else {
+    else
       equipEquipment(std::move(piece), slot, false);
-    }
   }
-  if (!hasLoadedEquipment_) IsArtifactEquipped = hasArtifactInSummary_;
+  if (hasLoadedEquipment_)
+    unloadedEquipment_.clear();
+  else
+    IsArtifactEquipped = hasArtifactInSummary_;
   ReloadAbilities();
   if (hasLoadedEquipment_) SetCurrentHP(getStatValue(StatType::HP));
 }
