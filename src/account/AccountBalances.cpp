@@ -124,8 +124,10 @@ std::vector<Subscription> AccountBalances::ListenForBalances() {
     currency = AccountCurrencyData(message.accountCurrencyData.currencyPairs);
     EventManager::Fire(AccountCurrencyData::Updated());
   }));
-  subscriptions.push_back(comms.AddServerMessageListener<QxAccount_PerksMessage>(
-      [this](const auto& message) { perkManager.Reload(message.perks); }));
+  subscriptions.push_back(comms.AddServerMessageListener<QxAccount_PerksMessage>([this](const auto& message) {
+    perkManager.Reload(message.perks);
+    EventManager::Fire(AccountCurrencyData::Updated());  // perks determine the maxima
+  }));
 
   const auto follow = [&]<class Message>(std::string_view key, DateTime Message::*lastTick) {
     DateTime& tick = lastTicks_[static_cast<std::size_t>(FindRefilling(key) - refilling)];

@@ -72,6 +72,7 @@ void OwnedItems::removeCharacterByID(const QxGukey& id) {
   if (heroesByID_.Remove(id)) {
     std::vector<QxGukey> empty;
     for (const auto& team : teams_) {
+      if (team->getAllEntities().empty()) continue;  // a new team
       team->removeBattleEntity(id);
       if (team->getAllEntities().empty()) empty.push_back(team->teamID);
     }

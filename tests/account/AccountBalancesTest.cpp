@@ -79,6 +79,8 @@ TEST_F(AccountBalancesTest, BalancesAreReplacedAsAWhole) {
   EXPECT_EQ(account().currency.getCurrency("soft_currency"), 15);
   EXPECT_EQ(account().currency.getCurrency("energy"), 0);
   EXPECT_EQ(told, 1);
+  Push(QxAccount_PerksMessage());
+  EXPECT_EQ(told, 2) << "perks determine the maxima";
   EXPECT_FALSE(log.Contain("No currency exists"));
   account().currency.getCurrency("pebbles");
   EXPECT_TRUE(log.Contain("No currency exists for currencyType string: pebbles"));

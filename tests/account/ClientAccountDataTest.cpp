@@ -102,13 +102,17 @@ TEST_F(ClientAccountDataTest, HeroesMoveGrowAndLeave) {
   EXPECT_EQ(Counts(), "2 0 | 0 1");
   EXPECT_EQ(account().getInactiveHeroByID(Key(12))->Stars, 6);
 
+  QxTeam_TeamData empty;
+  empty.teamID = Key(41);
+  account().addTeam(Team::FromTeamData(empty, account()));
   for (const std::uint64_t id : {10, 11, 99}) {
     QxHero_RemovedMessage removed;
     removed.uniqueID = Key(id);
     Push(removed);
   }
   EXPECT_EQ(Counts(), "0 0 | 0 1");
-  EXPECT_TRUE(account().getAllTeams().empty());
+  ASSERT_EQ(account().getAllTeams().size(), 1u);
+  EXPECT_EQ(account().getAllTeams()[0]->teamID, Key(41)) << "a team that was empty before is kept";
   EXPECT_EQ(told, "hh-t--");
 }
 
