@@ -3,9 +3,12 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "features/fusion/CurrencyFusionScreenController2.h"
+#include "features/launch/CharacterChooserScrollViewController.h"
 #include "journeys/Battles.h"
 #include "realm/Realm.h"
+#include "realm/game/NewItems.h"
 #include "support/LogLines.h"
+#include "support/Weekday.h"
 
 namespace corvane {
 namespace {
@@ -78,6 +81,34 @@ TEST_F(AscensionJourney, AHeroAscendsAndItsStatsRiseAsFarAsTheGuildAllows) {
     EXPECT_TRUE(unit.IsAscended);
     EXPECT_EQ(unit.getAscensionLevelForStat(StatType::Power), 2);
   })) << log.Text();
+}
+
+TEST_F(AscensionJourney, PricesRiseWhenTheSaleEnds) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  realm.WithPlayers([](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    QxItem_HeroItem ascended = realm::NewHero(player.Data(), "knight_light");
+    ascended.isAscended = true;
+    player.Add(std::move(ascended));
+  });
+  game.driver.RunFor(1);
+  Open("Barracks");
+  engine::SceneObject& barracks = game.Front();
+  Tap("ascendTab");
+  for (const auto& [hero, panel] :
+       {std::pair{"knight_fire", "ascensionPanel"}, {"knight_light", "statAscensionPanel"}}) {
+    SkipTo(DayOfWeek::Sunday);
+    game.driver.RunFor(3);
+    barracks.GetInChildren<CharacterChooserScrollViewController>()->SelectCharacter(
+        *std::ranges::find(LocalPlayer().getAllHeroes(), hero, &Character::BaseXMLName), true);
+    game.driver.RunFor(1);
+    const auto price = [&, panel = panel] {
+      return barracks.Find(panel)->Find("cost")->Get<engine::Text>()->GetText();
+    };
+    const std::string before = price();
+    Clock::Skip(TimeSpan::FromHours(12));
+    EXPECT_TRUE(game.Until([&] { return price() != before; })) << panel << ": " << before;
+  }
 }
 
 }  // namespace

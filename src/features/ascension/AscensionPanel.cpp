@@ -19,6 +19,7 @@
 #include "gamedata/HeroLookups.h"
 #include "net/CommsManager.h"
 #include "protocol/hero.h"
+#include "protocol/quest.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
@@ -77,6 +78,10 @@ void AscensionPanel::Bind(engine::Binding& bind) {
 void AscensionPanel::OnCreated() {
   ShowMaterials(materialSlots_, {});
   awakenButton_->onClick.Add([this] { RequestAscendHero(); });
+  // A sale can end with the day.
+  Keep(CommsManager::Instance().AddServerMessageListener<QxQuest_DailyQuestResetMessage>([this](const auto&) {
+    if (!isAsking_) setCharacter(currentCharacter_);
+  }));
   // If the connection breaks, the answer can be lost. The roster then shows that the hero has ascended.
   Listen<CharacterRosterChangeMessage>([this](const CharacterRosterChangeMessage& change) {
     if (!isAsking_ && change.hero && change.hero == currentCharacter_ && change.hero->IsAscended &&

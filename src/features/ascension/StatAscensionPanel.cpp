@@ -20,6 +20,7 @@
 #include "net/CommsManager.h"
 #include "protocol/account.h"
 #include "protocol/hero.h"
+#include "protocol/quest.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
@@ -63,6 +64,9 @@ void ScrollViewCellStatAscension::OnCreated() {
   ScrollViewContentCell::OnCreated();
   ascendButton_->onClick.Add([this] { OnAscendButtonClicked(); });
   undeadAscendButton_->onClick.Add([this] { OnUndeadAscendButtonClicked(); });
+  // A sale can end with the day.
+  Keep(CommsManager::Instance().AddServerMessageListener<QxQuest_DailyQuestResetMessage>(
+      [this](const auto&) { Refresh(); }));
   Listen<PlayerGuildInformationChanged>([this](const auto&) { Refresh(); });
   Listen<AccountCurrencyData::Updated>([this](const auto&) { Refresh(); });
   Listen<CharacterRosterChangeMessage>([this](const CharacterRosterChangeMessage& change) {
