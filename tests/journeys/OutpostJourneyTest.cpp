@@ -8,6 +8,7 @@
 #include "features/outpost/OutpostScreenController.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
+#include "realm/game/Rewards.h"
 #include "support/LogLines.h"
 
 namespace corvane {
@@ -47,6 +48,14 @@ TEST_F(OutpostJourney, ABuildingIsPaidForAndKept) {
     GoTo(game, "artifactSummon").DoClick();
     ASSERT_TRUE(game.SeesDialog());
     EXPECT_EQ(game.Reads("DialogMessage"), "Reach account level 15 and win every battle on Saltbell Reef.");
+    ScreenDirector::Director().PopAllDialogs();
+
+    const engine::SceneObject& lock = *GoTo(game, "heroCrafting").Object().Find("lockIcon");
+    EXPECT_TRUE(lock.ActiveInTree());
+    realm.WithPlayers([](realm::Players& players) {
+      Grant(*players.Find(LocalPlayer().KesplayerGukey()), {}, 40000);  // enough for level 20
+    });
+    EXPECT_TRUE(game.Until([&] { return !lock.ActiveInTree(); })) << log.Text();
     ScreenDirector::Director().PopAllDialogs();
 
     const std::int64_t before = LocalPlayer().currency.getCurrency("soft_currency");

@@ -81,6 +81,7 @@ void BuildingController::OnCreated() {
   Listen<BuildingChangeMessage>([this](const BuildingChangeMessage& message) {
     if (message.building->GetBuildingKey() == buildingKey_) RefreshDisplay();
   });
+  Listen<ClientAccountData::Updated>([this](const auto&) { RefreshDisplay(); });  // a new level unlocks buildings
   Listen<LocaleChanged>([this](const auto&) { RefreshDisplay(); });
 }
 
