@@ -19,6 +19,10 @@ TEST(CommanderSkillsJourney, ASkillIsBoughtAndTheNextLevelIsTooExpensive) {
   game.driver.RunFor(1);
   const auto level = [&] { return game.Front().Find("skill1")->Find("levelText")->Get<engine::Text>()->GetText(); };
   EXPECT_EQ(level(), "0/20");
+  ASSERT_TRUE(game.Tap("skill2/image"));
+  EXPECT_TRUE(game.Reads("skillDescriptionLabel").ends_with("First learn \"Power\" up to level 5."))
+      << game.Reads("skillDescriptionLabel");
+  ASSERT_TRUE(game.Tap("skill1/image"));
   ASSERT_TRUE(game.Tap("upgradeBtn"));
   EXPECT_TRUE(game.Until([&] { return level() == "1/20"; })) << log.Text();
   EXPECT_EQ(LocalPlayer().currency.getCurrency("corvane_raid_skill"), 2);

@@ -202,7 +202,11 @@ void CommanderSkillsScreenController::ShowSelected() {
     description += Localized(kind + "_max", {tab, name, bonus});
   } else {
     description += Localized(kind, {tab, name, bonus, BonusAt(selectedStat_, level + 1)});
-    if (isLocked) description += "\n\n" + Localized("commander_skill_locked_description");
+    if (isLocked) {
+      const Row needed = GameData::Current().commanderSkillsRequirements[selectedStat_];
+      description += "\n\n" + Localized("commander_skill_locked_description",
+                                        {StatName(needed.GetOr("statReq", "")), needed.GetOr("statReqLvl", 0)});
+    }
     for (const QxCurrency_Pair& price : Skills::GetUpgradeCostForLevel(level + 1, faction_.empty()))
       if (price.currencyKey == "soft_currency")
         button += CurrencySprite(price.currencyKey) + Culture::Current().Format("{0:N0} ", {price.currencyAmount});
