@@ -239,6 +239,26 @@ void SellItems(std::vector<QxGukey> items, Then then) {
       [](ResponseResult) { TellPlayer("Error", "Error selling items"); }, {.timeout = 30});
 }
 
+void ConfirmSale(const std::vector<QxGukey>& items, Then sell) {
+  std::int32_t stars = 0;
+  bool hasLegendary = false;
+  for (const QxGukey& id : items) {
+    const auto piece = LocalPlayer().getEquipmentByID(id);
+    const auto jewel = piece ? nullptr : LocalPlayer().getJewelByID(id);
+    stars = std::max(stars, piece ? piece->stars : jewel ? jewel->stars : 0);
+    hasLegendary = hasLegendary || (piece && piece->rarity == QxEquipment_Rarity::Legendary);
+  }
+  if (stars <= 5 && !hasLegendary) return sell();
+  std::string message;
+  if (stars == 6) message += Localized("label_sell_item_multi_high_star", {stars}) + '\n';
+  if (stars > 6) message += Localized("label_sell_item_multi_high_star_rank", {stars - 5}) + '\n';
+  if (hasLegendary) message += Localized("label_sell_item_multi_legendary") + '\n';
+  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_sell_item_single_title",
+                                                   .message = message + Localized("label_sell_item_multi_message"),
+                                                   .onConfirmed = std::move(sell),
+                                                   .showsCancelButton = true});
+}
+
 void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegendary, Then then) {
   std::string message;
   if (stars > 6) message += Localized("label_sell_item_single_high_star_rank", {stars - 5}) + '\n';

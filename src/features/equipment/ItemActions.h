@@ -32,6 +32,8 @@ void UnequipJewel(const std::shared_ptr<Jewel>& jewel);
 void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, UpgradeFailure failure, std::function<void()> then);
 
 void SellItems(std::vector<QxGukey> items, std::function<void()> then);
+/// Calls `sell`. If there are rare items among them, the player must confirm it first.
+void ConfirmSale(const std::vector<QxGukey>& items, std::function<void()> sell);
 /// Asks for confirmation, with a warning for rare items.
 void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegendary, std::function<void()> then);
 

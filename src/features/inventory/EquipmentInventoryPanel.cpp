@@ -5,6 +5,7 @@
 #include "account/ClientAccountData.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "features/equipment/ItemActions.h"
 #include "features/equipment/events.h"
@@ -31,6 +32,7 @@ void EquipmentInventoryPanel::Bind(engine::Binding& bind) {
   bind("sortStyleDropdown", sortStyleDropdown_);
   bind("filterSetDropdown", filterSetDropdown_);
   bind("sortDirectionButton", sortDirectionButton_);
+  bind("sortDirectionImage", sortDirectionImage_, Need::Optional);
   bind("sellButton", sellButton_);
   bind("cancelSellButton", cancelSellButton_);
   bind("sellFooter", sellFooter_, Need::Optional);
@@ -101,7 +103,13 @@ void EquipmentInventoryPanel::refresh() {
     return piece->IsEquipped() || (filter_ > 0 && static_cast<std::int32_t>(piece->setType) != filter_);
   });
   std::ranges::stable_sort(pieces, sorter_);
+  const auto way = static_cast<float>(sorter_.dir);
+  if (sortDirectionImage_) sortDirectionImage_->Object().SetScale({way, way});  // point the arrow the other way
+  // Only pieces that the player sees can be sold.
+  std::erase_if(sellEquipmentList_,
+                [&](const QxGukey& id) { return !std::ranges::count(pieces, id, &Equipment::uniqueID); });
   ShowItems(*content_, std::move(pieces));
+  ShowSellAmounts();
 }
 
 void EquipmentInventoryPanel::Show(EquipmentScrollViewCell& cell, const std::shared_ptr<Equipment>& piece) {
@@ -140,8 +148,10 @@ void EquipmentInventoryPanel::ShowSellAmounts() {
 }
 
 void EquipmentInventoryPanel::confirmSell() {
-  SellItems(sellEquipmentList_, {});
-  flipSellMode(false);  // even if the sale fails
+  ConfirmSale(sellEquipmentList_, Bound(this, [this] {
+                SellItems(sellEquipmentList_, {});
+                flipSellMode(false);  // even if the sale fails
+              }));
 }
 
 void EquipmentInventoryDialog::Bind(engine::Binding& bind) {

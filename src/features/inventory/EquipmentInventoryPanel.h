@@ -9,7 +9,8 @@
 
 namespace engine {
 class Button;
-}
+class Image;
+}  // namespace engine
 
 namespace corvane {
 
@@ -39,6 +40,7 @@ class EquipmentInventoryPanel final : public engine::Component,
   engine::Ref<ScrollViewContentController> content_;
   engine::Ref<Dropdown> sortStyleDropdown_, filterSetDropdown_;
   engine::Ref<engine::Button> sortDirectionButton_, sellButton_, cancelSellButton_, sellFooterButton_;
+  engine::Ref<engine::Image> sortDirectionImage_;
   engine::Ref<engine::SceneObject> sellFooter_;
   engine::Ref<engine::Text> sellFooterPriceText_;
 

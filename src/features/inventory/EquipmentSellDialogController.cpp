@@ -7,6 +7,7 @@
 #include "account/items/Jewel.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/equipment/ItemActions.h"
 #include "features/equipment/events.h"
 #include "features/inventory/InventoryLists.h"
 #include "foundation/Localized.h"
@@ -17,7 +18,6 @@
 #include "ui/controls/Dropdown.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/lists/TabButtonGroup.h"
-#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/texts/TextLabelExtensions.h"
 
@@ -117,22 +117,7 @@ void EquipmentSellDialogController::ForgetSold() {
 void EquipmentSellDialogController::OnSellItemsNowButtonClicked() {
   ForgetSold();
   if (marked_.empty()) return UpdateFooter();
-  std::int32_t stars = 0;
-  bool hasLegendary = false;
-  for (const QxGukey& id : marked_) {
-    const auto piece = LocalPlayer().getEquipmentByID(id);
-    stars = std::max(stars, piece ? piece->stars : LocalPlayer().getJewelByID(id)->stars);
-    hasLegendary = hasLegendary || (piece && piece->rarity == QxEquipment_Rarity::Legendary);
-  }
-  if (stars <= 5 && !hasLegendary) return Sell();
-  std::string message;
-  if (stars == 6) message += Localized("label_sell_item_multi_high_star", {stars}) + '\n';
-  if (stars > 6) message += Localized("label_sell_item_multi_high_star_rank", {stars - 5}) + '\n';
-  if (hasLegendary) message += Localized("label_sell_item_multi_legendary") + '\n';
-  BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_sell_item_single_title",
-                                                   .message = message + Localized("label_sell_item_multi_message"),
-                                                   .onConfirmed = Bound(this, [this] { Sell(); }),
-                                                   .showsCancelButton = true});
+  ConfirmSale(marked_, Bound(this, [this] { Sell(); }));
 }
 
 void EquipmentSellDialogController::Sell() {
