@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "features/equipment/AutoEquip.h"
+#include "features/equipment/EquippedItemsPanel.h"
 #include "features/equipment/ItemActions.h"
 #include "features/equipment/ItemInfoView.h"
 #include "features/festivals/EventActions.h"
@@ -14,8 +15,11 @@
 #include "features/store/StoreOfferCell.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
+#include "realm/game/NewItems.h"
 #include "session/Session.h"
 #include "support/LogLines.h"
+#include "ui/controls/Dropdown.h"
+#include "ui/heroes/HeroDialogs.h"
 
 namespace corvane {
 namespace {
@@ -144,6 +148,11 @@ TEST_F(EquipmentJourney, RetryingDoesNotPayForRemovingAPieceTwice) {
   EXPECT_EQ(Gold(), gold) << log.Text();
   EXPECT_EQ(Hero().GetEquipmentCount(), 0);
   EXPECT_FALSE(game->Front().Find("chooseButton")->Get<engine::Toggle>()->IsOn());
+  Tap("close");
+  EXPECT_FALSE(game->Front().Find("equippedItemsPanel")->Find("ring")->Get<EquippedItemSlot>()->GetEquipment());
+  ShowAutoEquip(LocalPlayer().getAllHeroes().front());
+  game->driver.RunFor(1);
+  Tap("chooseButton");
   Tap("confirmButton");
   const auto ring = Hero().getEquipmentInSlot(QxEquipment_SlotType::ring);
   ASSERT_TRUE(ring) << log.Text();
@@ -195,6 +204,20 @@ TEST_F(EquipmentJourney, ALinkSelectsItsHero) {
   EXPECT_EQ(game->Reads("characterNameText"), Hero().LocalizedName());
 }
 
+TEST_F(EquipmentJourney, TheListOfHeroesFollowsChanges) {
+  Begin("0", R"({"key": "power_ring"})");
+  Tap("changeHeroButton");
+  realm->WithPlayers([](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    player.Add(realm::NewHero(player.Data(), "reedbow_nature"));
+    player.Remove({player.heroes.front().uniqueID});
+  });
+  game->driver.RunFor(1);
+  EXPECT_EQ(game->Reads("characterNameText"), Hero().LocalizedName());
+  Tap("changeHeroButton");
+  EXPECT_TRUE(game->Tap("CharacterChooserScrollViewContentCell-0")) << log.Text();
+}
+
 TEST_F(EquipmentJourney, PiecesAreFilteredBySetAndRarity) {
   Begin("0", R"({"key": "power_ring"}, {"key": "armor_helm"}, {"key": "armor_chest", "rarity": "Epic"})");
   const auto* list = game->Front().Find("inventoryEquipmentScrollView")->Get<InventoryEquipmentScrollView>();
@@ -207,6 +230,21 @@ TEST_F(EquipmentJourney, PiecesAreFilteredBySetAndRarity) {
   EXPECT_EQ(list->Items().front()->slot, QxEquipment_SlotType::chest);
   Tap("all");
   EXPECT_EQ(list->Items().size(), 1U);
+}
+
+TEST_F(EquipmentJourney, TheSummaryOfAHeroLeadsToItsEquipment) {
+  Begin("50000", R"({"key": "power_ring", "wornBy": 0}, {"key": "power_ring", "stars": 3})");
+  ScreenDirector::Director().PopScreen();
+  PresentCharacterSummaryDialogForCharacter(LocalPlayer().getAllHeroes().front());
+  game->driver.RunFor(1);
+  Tap("equipmentTab");
+  Tap("ring");
+  TapFirstPiece();
+  Tap("equipButton");
+  Tap("replacementButton");
+  Tap("ring");
+  Tap("upgradeButton");
+  EXPECT_EQ(game->Front().Find("itemCell")->Find("levelText")->Get<engine::Text>()->GetText(), "2") << log.Text();
 }
 
 TEST_F(EquipmentJourney, ArtifactsAreFilteredByHero) {
@@ -222,10 +260,13 @@ TEST_F(EquipmentJourney, ArtifactsAreFilteredByHero) {
 
 TEST_F(EquipmentJourney, AJewelIsUpgradedInTheInventory) {
   Begin("50000", "");
+  ScreenDirector::Director().PushScreenWithKey("Equipment");  // the covered one must not open dialogs, too
+  game->driver.RunFor(1);
   Tap("jewels");
   auto* list = game->Front().Find("inventoryJewelScrollView")->GetInChildren<ScrollViewContentController>();
   ASSERT_TRUE(engine::Touch::ClickOn(list->GetCells().front()->Object()));
   game->driver.RunFor(1);
+  EXPECT_EQ(ScreenDirector::Director().DialogsOnStack().size(), 1u);
   for (const int level : {2, 3}) {
     Tap("ConfirmButton");
     EXPECT_EQ(std::ranges::max(LocalPlayer().getAllJewels(), {}, &Jewel::level)->level, level) << log.Text();
@@ -237,6 +278,13 @@ TEST_F(EquipmentJourney, AJewelIsUpgradedInTheInventory) {
   Tap("ConfirmButton");  // closes the error message
   EXPECT_TRUE(Session::Current().LoggedIn());
   EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("JewelUpgradeDialog")) << log.Text();
+
+  realm->Disturb(realm::Fault::Parse("hangup=done:QxEquipment_UpgradeJewelRequest"));
+  const std::string price = game->Reads("ConfirmButton/caption");
+  Tap("ConfirmButton");
+  EXPECT_TRUE(game->Until([&] { return game->Reads("ConfirmButton/caption") != price; }))
+      << "the jewel has reached level 4\n"
+      << log.Text();
 }
 
 TEST_F(EquipmentJourney, TheViewOfASoldJewelCloses) {
@@ -250,7 +298,8 @@ TEST_F(EquipmentJourney, TheViewOfASoldJewelCloses) {
 }
 
 TEST_F(EquipmentJourney, PiecesOfOneKindAreSortedSoldAndChosen) {
-  Begin("0", R"({"key": "power_helm"}, {"key": "armor_helm", "stars": 3}, {"key": "power_ring"})");
+  Begin("0", R"({"key": "power_helm"}, {"key": "armor_helm", "stars": 3, "rarity": "Legendary"},
+                {"key": "power_ring"})");
   ScreenDirector::Director().PushDialogWithKey("EquipmentInventory", [](EquipmentInventoryDialog& dialog) {
     dialog.panel->setSlot(QxEquipment_SlotType::helm);
   });
@@ -263,7 +312,20 @@ TEST_F(EquipmentJourney, PiecesOfOneKindAreSortedSoldAndChosen) {
   };
   ASSERT_EQ(pieces.size(), 2U);
   EXPECT_EQ(pieces.front()->stars, 3);
+  Tap("sellButton");
+  tapFirst();
+  Tap("sellFooterButton");
+  EXPECT_NE(game->Reads("DialogMessage").find("legendary"), std::string::npos);
+  Tap("CancelButton");
+  game->Front().Find("filterSetDropdown")->Get<Dropdown>()->onChosen(static_cast<int>(QxEquipment_SetType::power));
+  EXPECT_FALSE(game->Front().Find("sellFooterButton")->Get<engine::Button>()->Interactable())
+      << "the filter hides the marked piece";
+  game->Front().Find("filterSetDropdown")->Get<Dropdown>()->onChosen(0);
+  Tap("cancelSellButton");
+  const engine::SceneObject& arrow = *game->Front().Find("sortDirectionImage");
+  EXPECT_EQ(arrow.GetPlace().scale.y, 1);
   Tap("sortDirectionButton");
+  EXPECT_EQ(arrow.GetPlace().scale.y, -1);
   EXPECT_EQ(pieces.front()->stars, 1);
   realm->Disturb(realm::Fault::Parse("refuse:QxItem_SellItemsRequest"));
   Tap("sellButton");

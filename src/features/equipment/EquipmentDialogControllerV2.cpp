@@ -1,6 +1,7 @@
 #include "features/equipment/EquipmentDialogControllerV2.h"
 
 #include "account/ClientAccountData.h"
+#include "account/events.h"
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
 #include "battle/units/Character.h"
@@ -92,19 +93,26 @@ void EquipmentDialogControllerV2::OnCreated() {
     if (itemInfoView_->GetItem() && itemInfoView_->GetItem()->IsEquipped()) FilterBy(none);
   });
 
+  Listen<CharacterRosterChangeMessage>([this](const auto&) {
+    characterChooser_->RecreateAllCells();
+    if (focusedCharacter_ && !LocalPlayer().checkHeroIDExists(focusedCharacter_->uniqueID))
+      InitializeEquipmentScreen(nullptr, none);
+  });
   Listen<RefreshEquipmentScreenEvent>([this](const auto&) { Refresh(); });
   Listen<EquipmentEquippedEvent>([this](const auto&) {
     CloseDialogs();
     Refresh();
   });
+  // Another "Equipment" screen may cover this one. Only the visible one shows details.
   Listen<ShowItemInfoViewEvent>([this](const ShowItemInfoViewEvent& event) {
-    ShowItem(event.equipped ? event.character : focusedCharacter_, event.item);
+    if (Object().ActiveInTree()) ShowItem(event.equipped ? event.character : focusedCharacter_, event.item);
   });
   equippedItemsPanel_->onSlotHeld.Add([](EquippedItemSlot& slot) {
     ScreenDirector::Director().PushDialogWithKey(
         "EquipmentInventory", [type = slot.slot](EquipmentInventoryDialog& dialog) { dialog.panel->setSlot(type); });
   });
   Listen<ShowJewelInfoViewEvent>([this](const ShowJewelInfoViewEvent& event) {
+    if (!Object().ActiveInTree()) return;
     if (event.jewel->abilityKey.empty())
       return ScreenDirector::Director().PushDialogWithKey(
           "JewelUpgradeDialog", [jewel = event.jewel](JewelUpgradeDialog& dialog) { dialog.SetJewel(jewel); });
@@ -113,6 +121,7 @@ void EquipmentDialogControllerV2::OnCreated() {
     jewelInfoView_->SetJewel(event.jewel, floatyText_);
   });
   Listen<ShowInventoryJewelScrollViewEvent>([this](const ShowInventoryJewelScrollViewEvent& event) {
+    if (!Object().ActiveInTree()) return;
     ShowJewels(true);
     equipJewelsScrollView_->InitializeForSlot(event.slotNum, event.type, event.forItem);
   });
@@ -141,6 +150,11 @@ void EquipmentDialogControllerV2::OnStarted() {
 /// Heroes and items may have changed on other screens.
 void EquipmentDialogControllerV2::ScreenDidAppear() {
   if (focusedCharacter_) Refresh();
+}
+
+/// Dialogs can change equipment, even if they fail halfway.
+void EquipmentDialogControllerV2::ScreenDidHideDialog() {
+  if (Session::Current().HasLocalPlayer()) ScreenDidAppear();
 }
 
 void EquipmentDialogControllerV2::InitializeEquipmentScreen(std::shared_ptr<Character> hero,
@@ -180,15 +194,18 @@ void EquipmentDialogControllerV2::OnHeroTypeSelected() {
 }
 
 void EquipmentDialogControllerV2::UpdateCharacterChooser() {
-  auto& barracks = Services::Get<BarracksManager>();
-  barracks.LoadBarracks(false);
+  const auto heroes = [this] {
+    auto own = LocalPlayer().getAllHeroes();
+    std::erase_if(own, [this](const auto& hero) { return GetBarracksType(*hero) != selectedHeroType_; });
+    return own;
+  };
   characterChooser_->Init({.maxSelected = 1,
                            .optionsContext = ScreenKey(),
                            .selectFunc =
                                [this](const auto& hero, bool selected) {
                                  if (selected) SelectedCharacter(hero);
                                },
-                           .listFunc = [heroes = barracks.GetHeroesInBarracks(selectedHeroType_)] { return heroes; },
+                           .listFunc = heroes,
                            .filters = {std::make_shared<CharacterFilter_Delegate>(
                                std::vector<CharacterFilter_Delegate::Condition>{&Character::IsUsableInCombat})}});
 }

@@ -33,6 +33,7 @@ class EquipmentDialogControllerV2 : public ScreenController, public IEquipmentSc
   void OnStarted() override;
   void BeginScreen() override;
   void ScreenDidAppear() override;
+  void ScreenDidHideDialog() override;
 
   void InitializeEquipmentScreen(std::shared_ptr<Character> hero, QxEquipment_SlotType slot) override;
   void InitializeEquipmentScreenWithStringData(const std::string& extraData, QxEquipment_SlotType slot) override;

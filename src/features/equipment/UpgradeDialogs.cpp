@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/equipment/ItemActions.h"
+#include "features/equipment/events.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/EquipmentVis.h"
 #include "ui/heroes/JewelVis.h"
@@ -25,9 +26,11 @@ void ItemUpgradeDialog::Bind(engine::Binding& bind) {
 void ItemUpgradeDialog::OnCreated() {
   BasicDialogController::OnCreated();
   undeadConfirmButton_->onClick.Add([this] { OfferCurrencyForUpgrade(currency_); });
-  Listen<AccountCurrencyData::Updated>([this](const auto&) {
+  const auto refresh = [this](const auto&) {
     if (!currency_.empty()) Refresh();
-  });
+  };
+  Listen<AccountCurrencyData::Updated>(refresh);
+  Listen<RefreshEquipmentScreenEvent>(refresh);  // the answer to an upgrade can be lost with the connection
 }
 
 void ItemUpgradeDialog::DialogDidConfirm() {
