@@ -6,6 +6,7 @@
 #include "net/CommsManager.h"
 #include "protocol/hero.h"
 #include "protocol/inventory.h"
+#include "session/Dialogs.h"
 
 namespace corvane {
 
@@ -50,7 +51,10 @@ engine::Routine ClientAccountData::LoadReserve(std::function<void()> callback) {
       if (!record.isActive && !FindAnyHero(record.uniqueID)) AddHero(record);
   });
   const auto reply = co_await comms.Request(QxHero_LoadReserveBarracksRequest(), Patiently);
-  if (reply && reply->success) reserveBarracksLoaded_ = true;
+  if (reply && reply->success)
+    reserveBarracksLoaded_ = true;
+  else if (reply.result != ResponseResult::CANCELLED)
+    Dialogs::Current().PresentMessage("label_error", reply ? reply->failReasonStr : "errormessage_serverfailedrespond");
   callback();
 }
 

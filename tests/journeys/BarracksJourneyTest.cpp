@@ -9,7 +9,9 @@
 #include "journeys/Game.h"
 #include "journeys/News.h"
 #include "realm/Realm.h"
+#include "realm/game/NewItems.h"
 #include "support/LogLines.h"
+#include "ui/heroes/HeroDialogs.h"
 #include "ui/screens/Examples.h"
 
 namespace corvane {
@@ -83,6 +85,10 @@ TEST(BarracksJourney, VisitingAnotherPlayersHeroesKeepsTheOpenScreen) {
     EXPECT_TRUE(game.Reads("dialogTitleText").ends_with("'s heroes")) << game.Reads("dialogTitleText");
     for (const char* part : {"lockedToggle", "powerUpButton", "goldCurrency", "reserveButton"})
       EXPECT_FALSE(game.Front().Find(part)->ActiveInTree()) << part;
+    ASSERT_TRUE(game.Tap("abilitiesTab"));
+    ASSERT_TRUE(game.Tap("ability3"));
+    EXPECT_EQ(game.Reads("unlockHelper"), "An artifact awakens this ability.");
+    EXPECT_FALSE(game.Tap("unlockButton"));
     ASSERT_TRUE(game.Tap("backButton"));
     game.driver.RunFor(1);
     EXPECT_EQ(ScreenDirector::Director().CurrentScreen(), own);
@@ -98,9 +104,13 @@ TEST(BarracksJourney, AFailedVisitIsForgotten) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesMap());
   game.driver.RunFor(1);
-  realm.Disturb(realm::Fault::Parse("refuse:QxHero_GetHeroListRequest"));
+  realm.Disturb(realm::Fault::Parse("refuse=Not today:QxHero_GetHeroListRequest"));
   Services::Get<BarracksManager>().ShowBarracks(
       realm.WithPlayers([](realm::Players& players) { return players.Inhabitants().front()->id; }));
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("DialogMessage"), "Not today");
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
   game.driver.RunFor(1);
   ASSERT_TRUE(game.SeesHeroes());
   game.driver.RunFor(1);
@@ -142,6 +152,59 @@ TEST(BarracksJourney, HeroesRestInTheReserveButNeverAll) {
   ASSERT_TRUE(game.Tap("activateButton"));
   game.driver.RunFor(1);
   EXPECT_EQ(LocalPlayer().getAllHeroes().size(), left + 1);
+}
+
+TEST(BarracksJourney, HeroesComeBackFromTheReserveWithTheirEquipment) {
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({"heroes": [
+      {"key": "knight_fire"}, {"key": "knight_light", "reserve": true},
+      {"key": "reedbow_nature", "stars": 3, "wears": "power", "reserve": true},
+      {"key": "stoker_dark", "stars": 3, "wears": "hp", "reserve": true}]})"}};
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  realm.Disturb(realm::Fault::Parse("refuse:QxHero_LoadReserveBarracksRequest"));
+  const ClientAccountData& account = LocalPlayer();
+  ScreenDirector::Director().PushScreenWithKey("ReserveBarracks");
+  ASSERT_TRUE(game.SeesDialog()) << "the reserve only looks empty";
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  ScreenDirector::Director().PopScreen();
+  game.driver.RunFor(1);
+  ScreenDirector::Director().PushScreenWithKey("ReserveBarracks");
+  game.driver.RunFor(1);
+  ASSERT_EQ(account.getAllInactiveHeroes().size(), 3u) << log.Text();
+  PresentCharacterSummaryDialogForCharacter(account.getAllInactiveHeroes()[0]);
+  game.driver.RunFor(1);
+  EXPECT_TRUE(game.Front().Find("lockedToggle")->ActiveInTree());
+  EXPECT_FALSE(game.Tap("powerUpButton")) << "heroes in reserve cannot be improved";
+  ASSERT_TRUE(game.Tap("close"));
+  game.driver.RunFor(1);
+
+  for (const char* hero : {"-0", "-1", "-2"})
+    ASSERT_TRUE(engine::Touch::ClickOn(
+        *game.Front().Find("inactiveChooser")->Find(std::string("CharacterChooserScrollViewContentCell") + hero)));
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("activateButton"));
+  game.driver.RunFor(1);
+  ASSERT_EQ(account.getAllHeroes().size(), 4u);
+  const auto byKey = [&](const char* key) {
+    return *std::ranges::find(account.getAllHeroes(), key, &Character::BaseXMLName);
+  };
+  const std::size_t pieces = account.getAllEquipment().size();
+  realm.WithPlayers([&](realm::Players& players) {
+    players.Find(account.KesplayerGukey())->Remove({byKey("stoker_dark")->uniqueID});
+  });
+  game.driver.RunFor(1);
+  EXPECT_EQ(account.getAllEquipment().size(), pieces + 6) << "the pieces of the removed hero are kept";
+
+  realm.HangUp();
+  ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); }));
+  ASSERT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << log.Text();
+  game.driver.RunFor(3);
+  const auto archer = byKey("reedbow_nature");
+  Character::LoadEquipmentIfNeeded({archer}, {});
+  game.driver.RunFor(1);
+  EXPECT_EQ(archer->GetEquipmentCount(), 6);
 }
 
 // A hero's equipment is loaded when the player first looks at the hero, and answers may come in any order.
@@ -236,11 +299,20 @@ TEST(BarracksJourney, TheBarracksButtonCountsNewHeroes) {
   ScreenDirector::Director().PopAllDialogs();
   engine::SceneObject& badge = *game.Front().Find("HudHeroes")->Find("countObjectParent");
   EXPECT_FALSE(badge.ActiveInTree());
-  for (const char* hero : {"stoker_fire", "inkwitch_dark"})
-    LocalPlayer().Get<HeroCollection>().addPossibleHeroToCollection(hero);
+  Services::Get<BarracksManager>().LoadBarracks();  // as launch screens do
+  realm.WithPlayers([](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    for (const char* hero : {"stoker_fire", "inkwitch_dark", "mossback_shadow"})
+      player.Add(realm::NewHero(player.Data(), hero, 0, 1));
+    player.Remove({player.heroes.back().uniqueID});
+  });
   game.driver.RunFor(1.5);
   EXPECT_TRUE(badge.ActiveInTree());
-  EXPECT_EQ(badge.Find("countText")->Get<engine::Text>()->GetText(), "2");
+  EXPECT_EQ(badge.Find("countText")->Get<engine::Text>()->GetText(), "2") << "one of them has gone";
+  ASSERT_TRUE(game.SeesHeroes());
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Front().GetInChildren<CharacterChooserScrollViewController>()->GetDisplayedCharacters().size(),
+            LocalPlayer().getAllHeroes().size());
 }
 
 }  // namespace

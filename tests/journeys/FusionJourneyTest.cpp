@@ -2,7 +2,9 @@
 #include "battle/abilities/Ability.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
+#include "features/fusion/MaterialSlots.h"
 #include "features/heroes/CharacterPortraitRankup.h"
+#include "features/heroes/HeroViewer.h"
 #include "features/heroes/events.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "journeys/Battles.h"
@@ -166,6 +168,28 @@ TEST_F(FusionJourney, AnotherHeroCanBeTrainedFromItsSummary) {
   EXPECT_EQ(game->Reads("levelText"), "7");
   ScreenDirector::Director().PopScreen();
   EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("Fusion")) << "its heroes may no longer exist";
+}
+
+TEST_F(FusionJourney, MaterialsMustBeChosenHereAndUnlocked) {
+  Begin(R"({"key": "knight_fire", "stars": 3, "level": 2}, {"key": "xpmat_large"}, {"key": "reedbow_nature"})");
+  Choose("knight_fire");
+  Choose("xpmat_large");
+  Choose("reedbow_nature");
+  const auto& materials = *game->Front().Find("materials")->Get<MaterialSlots>();
+  ASSERT_EQ(materials.fodderCharacters().size(), 2u);
+  PresentCharacterSummaryDialogForCharacter(Hero("reedbow_nature"));
+  game->driver.RunFor(1);
+  Tap("lockedToggle");
+  Tap("close");
+  EXPECT_EQ(materials.fodderCharacters(), std::vector{Hero("xpmat_large")}) << log.Text();
+
+  ScreenDirector::Director().PushScreenWithKey("Equipment");
+  game->driver.RunFor(1);
+  PresentCharacterSummaryDialogForCharacter(Hero("stoker_dark"));
+  game->driver.RunFor(1);
+  Tap("powerUpButton");
+  EXPECT_EQ(game->Front().Find("heroViewer")->Get<HeroViewer>()->LoadedHero(), Hero("stoker_dark"));
+  EXPECT_EQ(materials.fodderCharacters(), std::vector{Hero("xpmat_large")}) << "the covered screen is unchanged";
 }
 
 }  // namespace

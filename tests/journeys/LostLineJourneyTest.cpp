@@ -4,6 +4,7 @@
 #include "account/items/Equipment.h"
 #include "app/LoginManager.h"
 #include "battle/units/Character.h"
+#include "engine/ui/Toggle.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "journeys/Game.h"
 #include "net/CommsManager.h"
@@ -59,6 +60,10 @@ TEST_F(LostLineJourney, ReconnectingShowsWhatChangedMeanwhile) {
   const std::size_t heroes = account.getAllHeroes().size(), pieces = account.getAllEquipment().size();
   const std::int64_t gems = account.currency.getCurrency("hard_currency");
   const auto untouched = account.getAllHeroes()[1];
+  auto* chooser = game.Front().GetInChildren<CharacterChooserScrollViewController>();
+  chooser->SelectCharacter(account.getAllHeroes()[0], true);
+  game.driver.RunFor(0.5);
+  const std::string hero = game.Reads("characterNameText"), heroLevel = game.Reads("levelText");
   int changes = 0;
   const auto counting = EventManager::Listen<CharacterRosterChangeMessage>([&](const auto&) { ++changes; });
   bool hasAskedForFriends = false;
@@ -71,6 +76,7 @@ TEST_F(LostLineJourney, ReconnectingShowsWhatChangedMeanwhile) {
     realm::Player& player = *players.Find(account.KesplayerGukey());
     player.Earn("hard_currency", 5);
     player.heroes[0].xp += 1000;
+    player.heroes[0].isLocked = true;
     ++std::ranges::find(player.buildings, building->uniqueID, &QxItem_BuildingItem::uniqueID)->level;
     player.Add(QxItem_AirshipItem());
     player.perks.clear();
@@ -81,6 +87,9 @@ TEST_F(LostLineJourney, ReconnectingShowsWhatChangedMeanwhile) {
   ASSERT_TRUE(game.Until([&] { return account.currency.getCurrency("hard_currency") == gems + 5; })) << log.Text();
   game.driver.RunFor(3);
   EXPECT_EQ(account.getHeroByID(grown.uniqueID)->XP, grown.xp);
+  EXPECT_EQ(game.Reads("characterNameText"), hero);
+  EXPECT_NE(game.Reads("levelText"), heroLevel);
+  EXPECT_TRUE(game.Front().Find("lockedToggle")->Get<engine::Toggle>()->IsOn());
   EXPECT_FALSE(account.FindAnyHero(gone));
   EXPECT_TRUE(account.getEquipmentByID(fresh));
   EXPECT_EQ(account.getAllHeroes().size(), heroes - 1);

@@ -77,6 +77,19 @@ TEST_F(VictoryJourney, WinningGivesRewardsAndLeadsBackToTheMap) {
   EXPECT_EQ(Battle()->autoPlayState, AutoplayState::Active);
   ASSERT_TRUE(Sees("RewardDialog")) << log.Text();
   EXPECT_EQ(game.Reads("missionResultText"), "Victory");
+
+  // A screen above the battle would close this dialog for good.
+  PresentCharacterSummaryDialogForCharacter(LocalPlayer().getAllHeroes().front());
+  ASSERT_TRUE(game.SeesDialog("CharacterSummaryDialog"));
+  for (const char* part : {"powerUpButton", "equipmentTab", "weapon", "abilitiesTab", "ability3", "unlockButton"}) {
+    game.Tap(part);
+    game.driver.RunFor(0.5);
+    ASSERT_TRUE(ScreenDirector::Director().IsDialogActive("CharacterSummaryDialog")) << part;
+  }
+  EXPECT_EQ(game.Reads("unlockHelper"), "An artifact awakens this ability.");
+  ASSERT_TRUE(game.Tap("close"));
+  game.driver.RunFor(1);
+
   ASSERT_TRUE(game.Tap("continuePromptText")) << log.Text();
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("confirm")) << log.Text();

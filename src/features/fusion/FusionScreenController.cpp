@@ -91,7 +91,7 @@ void FusionScreenController::OnCreated() {
   characterChooser->SetSelectWhenBusyFunc([](const Hero& hero) { ShowWhyBusy(*hero); });
   Listen<CharacterRosterChangeMessage>([this](const auto&) { rosterChanged_ = true; });
   Listen<ShowFusionMessage>([this](const ShowFusionMessage& message) {
-    if (!message.initialTarget) return;
+    if (!message.initialTarget || !Object().ActiveInTree()) return;  // ignored if another "Fusion" covers this one
     Show(GetBarracksType(*message.initialTarget));
     characterChooser->SelectCharacter(message.initialTarget, true);
   });
@@ -146,8 +146,11 @@ void FusionScreenController::FollowRoster() {
   const Hero target = currentTargetCharacter_;
   if (!target) return RefreshBusyHeroes();
   if (hasGone(target)) return EnterState(FusionStateEnum::Empty);
-  if (GrowthOf(*target) == growth_ && std::ranges::none_of(materials->fodderCharacters(), hasGone))
+  if (GrowthOf(*target) == growth_ && std::ranges::none_of(materials->fodderCharacters(), hasGone)) {
+    for (const Hero& hero : materials->fodderCharacters())
+      if (hero->IsLocked) toggleCharacter(hero, false);
     return RefreshBusyHeroes();
+  }
   characterChooser->SetSelectedCharacterIDs({target->uniqueID});
   SetFusionTarget(target);
 }

@@ -7,9 +7,9 @@
 #include "battle/units/Character.h"
 #include "battleview/hud/AbilityPanelButton.h"
 #include "battleview/hud/CombatEffectDialog.h"
-#include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/heroes/BarracksPanels.h"
 #include "foundation/Localized.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
@@ -152,7 +152,7 @@ void AbilityPanel::ShowHelp(const Entry& entry) {
   bool leadsOn = false;
   if (entry.kind == Entry::Kind::NeedsArtifact) {
     key += "artifact";
-    leadsOn = engine::Templates::Has("Equipment");
+    leadsOn = CanOpenScreenFor(*currentCharacter_, "Equipment");
   } else if (entry.kind == Entry::Kind::NeedsAscension) {
     key += "ascend";
     leadsOn = heroInfoTabs_ && std::ranges::any_of(heroInfoTabs_->tabButtonList, leadsToAscension);

@@ -9,6 +9,7 @@
 #include "net/CommsManager.h"
 #include "protocol/account.h"
 #include "protocol/hero.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
@@ -50,8 +51,8 @@ void BarracksManager::GetAllHeroesFromUserGukey(const QxGukey& player, std::func
   request.playerGukey = player;
   CommsManager::Instance().Request(
       std::move(request), {},
-      Bound(this, [callback = std::move(callback)](ResponseResult, QxHero_GetHeroListResponse* response) {
-        if (!response || !response->success) return;
+      Bound(this, [callback = std::move(callback)](ResponseResult result, QxHero_GetHeroListResponse* response) {
+        if (!response || !response->success) return TellFailure(result, response);
         Heroes heroes;
         for (const QxItem_PlatformHeroItem& record : response->platformHeroes)
           if (auto hero = GlobalDataCache::characterFromPlatformItem(record, true)) heroes.push_back(std::move(hero));

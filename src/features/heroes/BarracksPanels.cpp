@@ -1,9 +1,13 @@
 #include "features/heroes/BarracksPanels.h"
 
+#include <set>
+
 #include "account/ClientAccountData.h"
 #include "account/HeroCollection.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/units/Character.h"
+#include "battleview/stage/BaseMissionVisualizer.h"
+#include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/heroes/BarracksManager.h"
@@ -18,6 +22,11 @@
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
+
+bool CanOpenScreenFor(const Character& hero, std::string_view screenKey) {
+  return LocalPlayer().checkHeroIDExists(hero.uniqueID) && engine::Templates::Has(screenKey) &&
+         !BaseMissionVisualizer::GetCurrentVisualizer();
+}
 
 PanelBase* PanelOf(const TabButton* tab) {
   return tab && tab->tabContentObject ? tab->tabContentObject->Get<PanelBase>() : nullptr;
@@ -80,6 +89,12 @@ void ViewPanel::setCharacter(std::shared_ptr<Character> hero) {
   heroViewer_->SetHero(hero, false);
 }
 
-std::int32_t UnseenCharacterCountControl::GetCount() { return LocalPlayer().Get<HeroCollection>().UnseenHeroesCount(); }
+std::int32_t UnseenCharacterCountControl::GetCount() {
+  const auto& collection = LocalPlayer().Get<HeroCollection>();
+  std::set<std::string> unseen;
+  for (const auto& hero : LocalPlayer().getAllHeroes())
+    if (collection.isHeroUnseen(hero->XmlName())) unseen.insert(hero->XmlName());
+  return static_cast<std::int32_t>(unseen.size());
+}
 
 }  // namespace corvane

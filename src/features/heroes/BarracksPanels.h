@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "ui/controls/CountControl.h"
 #include "ui/controls/PanelBase.h"
 
@@ -18,6 +20,9 @@ class StarRankWidget2;
 class TabButton;
 class TabButtonGroup;
 
+/// True if the hero is in the player's barracks and this screen can be opened for it. A screen above a battle would
+/// stop the battle for good.
+bool CanOpenScreenFor(const Character& hero, std::string_view screenKey);
 /// Returns null if the tab shows something else.
 PanelBase* PanelOf(const TabButton* tab);
 /// Disables tabs whose panel cannot show this hero.

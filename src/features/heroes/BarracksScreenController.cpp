@@ -64,9 +64,12 @@ void BarracksScreenController::OnCreated() {
 
 void BarracksScreenController::BeginScreen() {
   auto& barracks = Services::Get<BarracksManager>();
-  // Empty if nobody is in view, or if another player's heroes could not be loaded.
+  // Empty if nobody is in view, or if another player's heroes could not be loaded. The player's own heroes may have
+  // changed since they were loaded.
   using enum HeroBarracksType;
-  if (barracks.GetHeroesInBarracks(RGBOC).empty() && barracks.GetHeroesInBarracks(SE).empty()) barracks.LoadBarracks();
+  if (barracks.ViewingLocalPlayer() ||
+      (barracks.GetHeroesInBarracks(RGBOC).empty() && barracks.GetHeroesInBarracks(SE).empty()))
+    barracks.LoadBarracks();
   isLocal_ = barracks.ViewingLocalPlayer();
   TakeHeroes();
   SafeSetActive(goldCurrency_, isLocal_);
@@ -139,6 +142,7 @@ void BarracksScreenController::OnRosterChanged() {
   }
   chooser_->RecreateAllCells();
   UpdateHeroCount();
+  if (viewPanel_) viewPanel_->setCharacter(currentCharacter_);
   // The selected hero may be gone, or the first hero may have arrived.
   if (wanted_ ? !std::ranges::count(Heroes(), wanted_) : !Heroes().empty()) UpdateChooser();
 }

@@ -1,5 +1,6 @@
 #include "features/heroes/CharacterSummaryDialog.h"
 
+#include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "battle/units/Character.h"
 #include "battleview/hud/CombatEffectDialog.h"
@@ -67,6 +68,9 @@ void CharacterSummaryDialog::AskForHero(const QxGukey& ownerID, const QxGukey& h
     SafeSetActive(waitingSpinner_, false);
     SetCharacter(std::move(hero));
   };
+  // The server would send a copy, which does not follow changes of the player's own hero.
+  if (const auto own = LocalPlayer().FindAnyHero(heroID))
+    return Character::LoadEquipmentIfNeeded({own}, Bound(this, [show, own] { show(own); }));
   GlobalDataCache::requestCharacter(ownerID, heroID, TapShieldType::Invisible, Bound(this, show));
 }
 

@@ -6,7 +6,6 @@
 #include "account/items/Equipment.h"
 #include "battle/units/Character.h"
 #include "battle/units/EnhancementBonus.h"
-#include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -14,6 +13,7 @@
 #include "features/equipment/AutoUpgrade.h"
 #include "features/equipment/UpgradeDialogs.h"
 #include "features/equipment/events.h"
+#include "features/heroes/BarracksPanels.h"
 #include "features/heroes/LeaderAbilityTabControl.h"
 #include "foundation/Localized.h"
 #include "ui/controls/LongPressEventTrigger.h"
@@ -109,7 +109,7 @@ bool EquipmentPanel::CanDisplayHero(const Character& hero) const {
 void EquipmentPanel::setCharacter(std::shared_ptr<Character> hero) {
   PanelBase::setCharacter(hero);
   if (!hero) return;
-  const bool canChange = !isForShow_ && IsOwn(*hero) && engine::Templates::Has("Equipment");
+  const bool canChange = !isForShow_ && CanOpenScreenFor(*hero, "Equipment");
   for (const auto& item : equipment_) {
     item->setEquipment(hero, hero->getEquipmentInSlot(item->slot));
     item->Button().SetInteractable(canChange);
@@ -128,9 +128,9 @@ void EquipmentPanel::setCharacter(std::shared_ptr<Character> hero) {
 }
 
 void EquipmentPanel::GoToInventory(QxEquipment_SlotType slot) const {
-  ScreenDirector::Director().PushScreenWithKey("Equipment", [hero = currentCharacter_, slot](IEquipmentScreen& screen) {
-    screen.InitializeEquipmentScreen(hero, slot);
-  });
+  const auto own = LocalPlayer().getHeroByID(currentCharacter_->uniqueID);  // the hero shown can be a copy
+  ScreenDirector::Director().PushScreenWithKey(
+      "Equipment", [own, slot](IEquipmentScreen& screen) { screen.InitializeEquipmentScreen(own, slot); });
 }
 
 }  // namespace corvane

@@ -10,11 +10,12 @@
 #include "battle/units/CharacterFilter.h"
 #include "battle/units/HeroTables.h"
 #include "battleview/hud/AdvancedStatsController.h"
-#include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "features/equipment/events.h"
+#include "features/heroes/BarracksPanels.h"
 #include "features/heroes/RankHelpDialog.h"
 #include "features/heroes/events.h"
 #include "foundation/EnumTable.h"
@@ -104,6 +105,10 @@ void HeroInfoControl::OnCreated() {
       ScreenDirector::Director().PushDialogWithKey(
           "RankHelp", [hero = currentHero_](RankHelpDialog& dialog) { dialog.SetHero(*hero); });
     });
+  Listen<CharacterRosterChangeMessage>([this](const CharacterRosterChangeMessage& change) {
+    if (change.hero == currentHero_) RefreshDisplay();
+  });
+  Listen<RefreshEquipmentScreenEvent>([this](const auto&) { RefreshDisplay(); });
 }
 
 void HeroInfoControl::SetHero(std::shared_ptr<Character> hero) {
@@ -202,7 +207,7 @@ void HeroInfoControl::ShowStats() {
 void HeroInfoControl::ShowControls() {
   const Character& hero = *currentHero_;
   const bool isOwn = LocalPlayer().FindAnyHero(hero.uniqueID) != nullptr;
-  SafeSetActive(powerUpButton_, isOwn && IsHeroUsableAsFusionTarget(hero) && engine::Templates::Has("Fusion"));
+  SafeSetActive(powerUpButton_, IsHeroUsableAsFusionTarget(hero) && CanOpenScreenFor(hero, "Fusion"));
   SafeSetActive(lockedToggle_, isOwn);
   SafeSetActive(lockedToggleText_, isOwn);
   SafeSetActive(disableCommanderSkillsToggle_, isOwn);
@@ -224,9 +229,11 @@ void HeroInfoControl::ShowSwitches() {
 }
 
 void HeroInfoControl::OnPowerUpClicked() {
-  if (!currentHero_) return;
+  // The hero shown can be a copy, such as a unit of a battle.
+  const auto own = currentHero_ ? LocalPlayer().getHeroByID(currentHero_->uniqueID) : nullptr;
+  if (!own) return;
   ScreenDirector& director = ScreenDirector::Director();
-  const auto begin = [hero = currentHero_] { EventManager::Fire(ShowFusionMessage(hero)); };
+  const auto begin = [own] { EventManager::Fire(ShowFusionMessage(own)); };
   const std::string current = director.CurrentScreen() ? director.CurrentScreen()->ScreenKey() : std::string();
   // "Fusion" has its own list of heroes, so it replaces the barracks or another "Fusion" screen.
   if (current == "Barracks" || current == "Fusion")
