@@ -53,7 +53,9 @@ TEST_F(OutpostJourney, ABuildingIsPaidForAndKept) {
     const engine::SceneObject& lock = *GoTo(game, "heroCrafting").Object().Find("lockIcon");
     EXPECT_TRUE(lock.ActiveInTree());
     realm.WithPlayers([](realm::Players& players) {
-      Grant(*players.Find(LocalPlayer().KesplayerGukey()), {}, 40000);  // enough for level 20
+      realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+      player.Earn("soft_currency", 500000);
+      Grant(player, {}, 40000);  // enough for level 20
     });
     EXPECT_TRUE(game.Until([&] { return !lock.ActiveInTree(); })) << log.Text();
     ScreenDirector::Director().PopAllDialogs();
@@ -67,6 +69,12 @@ TEST_F(OutpostJourney, ABuildingIsPaidForAndKept) {
     ASSERT_TRUE(game.Until([] { return LevelOf("fusion") == 1; })) << log.Text();
     EXPECT_LT(LocalPlayer().currency.getCurrency("soft_currency"), before);
     ScreenDirector::Director().PopAllDialogs();
+    GoTo(game, "heroCrafting").DoClick();
+    ASSERT_TRUE(game.SeesDialog("UpgradeBuilding"));
+    realm.Disturb(realm::Fault::Parse("hangup=done:QxBuilding_UpgradeRequest"));
+    ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+    EXPECT_TRUE(game.Until([] { return LevelOf("heroCrafting") == 1; })) << log.Text();
+    EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "the dialog would offer the next level";
     yard.DoClick();
     EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Fusion"); })) << log.Text();
   }

@@ -1,6 +1,7 @@
 #include "features/outpost/BuildingUpgradeDialogController.h"
 
 #include "account/ClientAccountData.h"
+#include "account/events.h"
 #include "account/items/Building.h"
 #include "assets/SpriteLoaderManager.h"
 #include "engine/ui/Button.h"
@@ -39,6 +40,10 @@ void BuildingUpgradeDialogController::OnCreated() {
   if (CancelButton) CancelButton->onClick.Add([this] { DialogDidCancel(); });
   ConfirmButton->onClick.Add([this] { OnConfirmButtonClicked(); });
   UndeadConfirmButton->onClick.Add([this] { OnUndeadConfirmButtonClicked(); });
+  // The answer was lost, but the building was built.
+  Listen<BuildingChangeMessage>([this](const BuildingChangeMessage& message) {
+    if (!isAsking_ && message.building->GetBuildingKey() == buildingKey_) Director().Close(*this);
+  });
   // The player may have bought the missing currency.
   Listen<AccountCurrencyData::Updated>([this](const auto&) { ShowButtons(); });
   Listen<StoreManager::Updated>([this](const auto&) {
@@ -96,8 +101,11 @@ void BuildingUpgradeDialogController::OnConfirmButtonClicked() {
   if (!building) return;
   QxBuilding_UpgradeRequest request;
   request.targetId = building->uniqueID;
+  isAsking_ = true;
   CommsManager::Instance().Request(
-      std::move(request), {}, Bound(this, [this](ResponseResult, QxBuilding_UpgradeResponse* response) {
+      std::move(request), {}, Bound(this, [this](ResponseResult result, QxBuilding_UpgradeResponse* response) {
+        isAsking_ = false;
+        if (result == ResponseResult::CANCELLED) return;  // the game connects again
         if (!response) {
           Logger::Log("upgrade timeout");
           return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("", true);

@@ -37,6 +37,7 @@ class BuildingUpgradeDialogController : public ScreenDialogController {
   engine::Ref<engine::Button> CancelButton, ConfirmButton;
   engine::Ref<engine::Button> UndeadConfirmButton;  // replaces `ConfirmButton` if the player cannot pay
   std::string buildingKey_;
+  bool isAsking_ = false;
 };
 
 }  // namespace corvane
