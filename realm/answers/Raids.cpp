@@ -43,7 +43,7 @@ Region& Find(Player& player, const QxGukey& id) {
   if (Region* region = in(map.guildTempleRegions)) return *region;
   if (Region* region = in(map.heroEventRegions)) return *region;
   if (map.arenaRegion.regionID == id) return map.arenaRegion;
-  throw Refusal("label_error");
+  throw Refusal("event_dialog_expired_msg");
 }
 
 /// Returns the index of the last unlocked node of the region.

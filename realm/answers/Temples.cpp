@@ -122,7 +122,7 @@ QxMission_BeginTempleMissionResponse BeginTemple(const QxMission_BeginTempleMiss
   using Response = QxMission_BeginTempleMissionResponse;
   QxWorldMap_ServerDailyRegion* region = FindByID(player.map.dailyRegions, ask.regionID);
   if (!region) region = FindByID(player.map.guildTempleRegions, ask.regionID);
-  if (!region) return Refuse<Response>(QxMission_FailReasonCode::WorldMapRegionNotFound);
+  if (!region) return Refuse<Response>(QxMission_FailReasonCode::WorldMapRegionNotFound, "event_dialog_expired_msg");
   const std::string key = region->regionKey;
   const Node node = FindNode(player.Data(), key, ask.nodeKey);
   const std::string currency = player.Data().regionSchedulesData.At(key).GetOr("currency_override", "temple_key");
@@ -165,12 +165,14 @@ QxMission_BeginHeroEventNodeMissionResponse BeginHeroEvent(const QxMission_Begin
                                                            Player& player) {
   using Response = QxMission_BeginHeroEventNodeMissionResponse;
   HeroEvent* region = FindByID(player.map.heroEventRegions, ask.regionID);
-  if (!region) return Refuse<Response>(QxMission_FailReasonCode::NotHeroEventRegion);
+  if (!region) return Refuse<Response>(QxMission_FailReasonCode::NotHeroEventRegion, "event_dialog_expired_msg");
   const Node node = FindNode(player.Data(), region->regionKey, ask.nodeKey);
   const std::string currency =
       player.Data().regionSchedulesData.At(region->regionKey).Get<std::string>("currency_override");
   const auto onEnd = [id = ask.regionID, index = node.index](Player& winner, bool isWon, auto& answer) {
     HeroEvent* won = FindByID(winner.map.heroEventRegions, id);
+    for (auto& [key, region] : winner.Of<ClosedRegions<HeroEvent>>().byKey)  // the event may have ended meanwhile
+      if (!won && region.regionID == id) won = &region;
     if (!isWon || !won || index < won->highestNode) return;
     answer.isFirstComplete = true;
     won->highestNode = index + 1;

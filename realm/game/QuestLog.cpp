@@ -5,6 +5,7 @@
 #include "foundation/Clock.h"
 #include "foundation/TextTools.h"
 #include "protocol/EnumNames.h"
+#include "realm/answers/Regions.h"
 #include "realm/answers/Timespans.h"
 #include "realm/game/Player.h"
 #include "realm/game/Rewards.h"
@@ -109,6 +110,7 @@ void AwaitNextDay(Player& player) {
       if (IsDaily(quest)) later.Of<QuestLog>().quests[quest.questKey].told = false;
     later.Push(QxQuest_DailyQuestResetMessage());
     later.Push(StatusOfQuests(later, QuestNews::Fresh));
+    SendMap(later);  // other regions are open today
     AwaitNextDay(later);
   });
 }

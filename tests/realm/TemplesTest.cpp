@@ -56,6 +56,25 @@ TEST_F(TemplesTest, AFloorCostsAKeyAndOpensTheNext) {
   EXPECT_EQ(Map(client).templeProgress.at(0).currentNodeIndex, 1);
 }
 
+TEST_F(TemplesTest, AVictoryCountsEvenIfTheHeroEventHasEndedMeanwhile) {
+  SkipTo(DayOfWeek::Friday);
+  RawClient client = Player();
+  QxMission_BeginHeroEventNodeMissionRequest begin;
+  begin.regionID = Map(client).heroEventRegions.at(0).regionID;
+  begin.nodeKey = "hero_event_1_1";
+  begin.characterIDs = Team();
+  const auto begun = client.Ask<QxMission_BeginHeroEventNodeMissionResponse>(begin);
+  ASSERT_TRUE(begun->success) << begun->failReasonStr;
+  SkipTo(DayOfWeek::Sunday);
+  ASSERT_TRUE(Map(client).heroEventRegions.empty());
+  QxMission_MissionResultsRequest results;
+  results.ticket = begun->missionInfo.ticket.ticket;
+  results.result = QxMission_MissionResult::Victory;
+  EXPECT_TRUE(client.Ask<QxMission_MissionResultsResponse>(results)->isFirstComplete);
+  SkipTo(DayOfWeek::Monday);
+  EXPECT_EQ(Map(client).heroEventRegions.at(0).highestNode, 1);
+}
+
 TEST_F(TemplesTest, StayOpenUntilTheRewardsOfARaidAreCollected) {
   SkipTo(DayOfWeek::Monday);
   for (const std::string key : {"region_temple_fire", "region_dungeon_forge"}) {
@@ -92,6 +111,7 @@ TEST_F(TemplesTest, StayOpenUntilTheRewardsOfARaidAreCollected) {
     collect.regionID = raid.regionID;
     EXPECT_TRUE(client.Ask(collect)->success);
     EXPECT_EQ(find().has_value(), key == "region_dungeon_forge") << "the temple of fire is only open on Mondays";
+    EXPECT_EQ(client.Ask(raid)->failReasonStr, find() ? "" : "event_dialog_expired_msg");
   }
 }
 
