@@ -1,4 +1,5 @@
 #include "account/ClientAccountData.h"
+#include "engine/ui/Button.h"
 #include "features/festivals/EventActions.h"
 #include "features/quests/QuestDialogController.h"
 #include "features/quests/events.h"
@@ -89,6 +90,14 @@ TEST_F(QuestJourney, AClaimPaysOnceWhateverGoesWrong) {
     ASSERT_TRUE(game.Until([&] { return Log() && Rows() > 0; })) << log.Text();
     game.driver.RunFor(0.5);
     ASSERT_TRUE(game.Tap("claimRewardsButton"));
+    if (fault == "refuse") {
+      game.driver.RunFor(1);
+      ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+      game.driver.RunFor(1);
+      ASSERT_TRUE(Log()) << "a refusal is not a lost connection";
+      EXPECT_TRUE(game.Front().Find("claimRewardsButton")->Get<engine::Button>()->Interactable());
+      ScreenDirector::Director().PopAllDialogs();
+    }
     const auto isBack = [&] {  // confirms any dialog
       if (ScreenDirector::Director().CurrentDialog()) game.Tap("ConfirmButton");
       return Session::Current().LoggedIn() && !Log() && !ScreenDirector::Director().CurrentDialog() &&

@@ -42,7 +42,6 @@ void Begin(const PathNode& node, const std::string& team, const MissionLaunchScr
       .destination = LoadingDestination::POTA,
       .missionType = MissionType::PathOfTheAncients,
       .description = Localized("missiondesc_pota", {LocalPlayer().AccountName(), Localized(node.NodeTitleStringID)}),
-      .refusalLogsOut = false,
       .refusedTitle = "pota_mission_launch_error_title",
       .refusedMessage = "pota_mission_launch_error_message",
       .nodeLevel = node.NodeLevelForRank[PathNode::ColumnForRank(Path().GetCurrentRank())],

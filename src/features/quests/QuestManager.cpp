@@ -184,10 +184,15 @@ void QuestManager::ClaimQuestRewards(const Quest& quest, OnQuestRewardsClaimedCa
   QxQuest_CompletedQuestRewardsRequest request;
   request.questKey = quest->questInfo.questKey;
   CommsManager::Instance().Request(request, {},
-                                   Bound(this, [quest, callback = std::move(callback)](
+                                   Bound(this, [this, quest, callback = std::move(callback)](
                                                    ResponseResult, QxQuest_CompletedQuestRewardsResponse* response) {
-                                     if (!response || !response->success)
-                                       return Dialogs::Current().PresentBasicConnectionErrorDialog("");
+                                     if (!response) return Dialogs::Current().PresentBasicConnectionErrorDialog("");
+                                     if (!response->success) {
+                                       // Daily quests may have restarted meanwhile.
+                                       if (std::exchange(quest->isClaimed, false) && quest->state == State::Rewarded)
+                                         Change(*quest, State::Completed);
+                                       return Dialogs::Current().PresentMessage("label_error", response->failReasonStr);
+                                     }
                                      CommsManager::Instance().ReceiveForwardedServerMessage(response->status);
                                      EventManager::Fire(QuestRewardsClaimedEvent(quest));
                                      if (callback) callback(quest, &response->rewards);

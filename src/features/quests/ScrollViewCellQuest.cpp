@@ -49,7 +49,7 @@ void ScrollViewCellQuest::Bind(engine::Binding& bind) {
 void ScrollViewCellQuest::OnCreated() {
   ScrollViewContentCell::OnCreated();
   SetSelectable(false);
-  claimRewardsButton_->onClick.Add([this] { OnClaim(); });
+  claimRewardsButton_->onClick.Add([this] { ClaimAndShowRewards(questInstance_, ItemRewardDialogStyle::Voucher); });
   goButton_->onClick.Add([this] { PerformAction(std::string(questInstance_->questInfo.goButtonLink)); });
 }
 
@@ -99,11 +99,6 @@ void ScrollViewCellQuest::ShowExpiration(const std::string& timespans) {
     SafeSetActive(expiresText_, true);
     return timer.Init(expiresText_, GetNextTimespanEnd(now, name), "worldmap_region_inactive_in");
   }
-}
-
-void ScrollViewCellQuest::OnClaim() {
-  claimRewardsButton_->SetInteractable(false);
-  ClaimAndShowRewards(questInstance_, ItemRewardDialogStyle::Voucher);
 }
 
 }  // namespace corvane

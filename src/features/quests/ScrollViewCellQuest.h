@@ -25,7 +25,6 @@ class ScrollViewCellQuest final : public ScrollViewContentCell {
  private:
   void ShowProgress();
   void ShowExpiration(const std::string& timespans);
-  void OnClaim();
 
   engine::Ref<engine::Text> questNameTMP_, objectiveCountText_, expiresText_;
   engine::Ref<engine::Button> claimRewardsButton_, goButton_;

@@ -51,7 +51,6 @@ void LaunchTutorialBattle(const std::string& regionKey, const std::string& nodeK
   NodeBattle{.launch = {},
              .missionType = MissionType::QuestMission,
              .description = "Tutorial battle",
-             .refusalLogsOut = false,
              .leaveScreens = std::move(leaveScreens)}
       .Begin(std::move(request));
 }

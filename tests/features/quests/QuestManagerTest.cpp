@@ -281,6 +281,10 @@ TEST_F(QuestManagerTest, RewardsAreClaimedOnce) {
   status.completedInstances = {"story"};
   LogInWith(status);
   const auto quest = quests().GetQuestInstanceForKey("story");
+  quests().ClaimQuestRewards(quest);
+  Answer<QxQuest_CompletedQuestRewardsRequest>(QxQuest_CompletedQuestRewardsResponse(), false);
+  StepUntil([&] { return quest->state == State::Completed; });  // can be claimed again after a refusal
+
   ASSERT_EQ(quest->questInfo.questRewardItems.size(), 2u);
   EXPECT_EQ(quest->questInfo.questRewardItems[1].name, "x");
   int claimed = 0, nothing = 0;

@@ -25,7 +25,8 @@ void SignalLaunch() {
 
 void Fight(const GemMine::Region& region, const MissionLaunchScreenResult& launch) {
   // The region may have been removed while the player chose a team.
-  if (LocalPlayer().Get<WorldMap>().GetActiveRegionForID(region->regionID) != region || !region->mineNode()) return;
+  if (LocalPlayer().Get<WorldMap>().GetActiveRegionForID(region->regionID) != region || !region->mineNode())
+    return TellPlayer("worldmap_mine_title", "worldmap_mine_inactive");
   QxMission_BeginMineMissionRequest request;
   request.regionID = region->regionID;
   request.nodeID = region->mineNode()->nodeID;
@@ -61,6 +62,7 @@ void Defend(const GemMine::Region& region, const MissionLaunchScreenResult& laun
                                        const std::string reason = response ? response->failReasonStr : "";
                                        Logger::Warning("The server refused the defenders of the mine: " + reason,
                                                        Logger::LocalAndRemote);
+                                       if (response) return TellPlayer("worldmap_error", reason);
                                        return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
                                      }
                                      if (screen) ScreenDirector::Director().Close(*screen);

@@ -29,7 +29,7 @@ void NodeBattle::OnPermission(const Permission& permission) const {
   MissionLoadingScreen::Cancel();
   const std::string reason = permission.answered ? permission.reason : "errormessage_serverfailedrespond";
   Logger::Error("The server refused to start a node's battle", Logger::LocalAndRemote, {{"failReasonStr", reason}});
-  if (!permission.answered || refusalLogsOut)
+  if (!permission.answered)
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
   else
     TellPlayer(refusedTitle, refusedMessage.empty() ? reason : refusedMessage);

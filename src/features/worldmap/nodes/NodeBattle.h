@@ -23,7 +23,6 @@ struct NodeBattle {
   LoadingDestination destination = LoadingDestination::Mission;
   MissionType missionType = MissionType::Unknown;  ///< Unknown uses that of the mission
   std::string description = {};                    ///< for the list of recorded battles; empty uses player and mission
-  bool refusalLogsOut = true;                      ///< false only tells the player the reason
   std::string refusedTitle = "worldmap_error", refusedMessage = {};  ///< empty uses the server's text
   std::int32_t nodeLevel = -1;                                       ///< -1 uses that of the node
   /// The remaining health of injured heroes, from 0 to 1.

@@ -42,7 +42,7 @@ void NodeRaid::Begin() && {
         }
         const std::string reason = response ? response->failReasonStr : "errormessage_serverfailedrespond";
         Logger::Error("The server refused a raid", Logger::LocalAndRemote, {{"failReasonStr", reason}});
-        if (!response || raid.refusalLogsOut)
+        if (!response)
           CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
         else
           TellPlayer("worldmap_error", reason);

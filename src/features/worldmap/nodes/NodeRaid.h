@@ -19,7 +19,6 @@ struct NodeRaid {
   std::shared_ptr<BaseRiftRegion> region;
   std::string nodeKey;
   MissionLaunchScreenResult launch;
-  bool refusalLogsOut = true;  ///< false only tells the player the reason
   bool showsRaid = true;       ///< false leaves this to the screen below
   bool showsConquest = false;  ///< also show what the guild needs for its next reward
 

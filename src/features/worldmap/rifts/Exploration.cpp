@@ -37,6 +37,7 @@ void Send(const Exploration::Region& region, const MissionLaunchScreenResult& la
         if (!response || !response->success) {
           const std::string reason = response ? response->failReasonStr : "";
           Logger::Warning("The server refused an exploration: " + reason, Logger::LocalAndRemote);
+          if (response) return TellPlayer("worldmap_error", reason);
           return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
         }
         if (screen) ScreenDirector::Director().Close(*screen);
@@ -123,8 +124,10 @@ void Exploration::ClaimRewards(const Region& region, ExploreRewardsCallback call
   request.regionID = region->regionID;
   CommsManager::Instance().Request(request, {},
                                    [region, callback = std::move(callback)](ResponseResult, const auto* response) {
-                                     if (!response || !response->success)
+                                     if (!response)
                                        return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(noAnswer);
+                                     if (!response->success)
+                                       return TellPlayer("worldmap_error", response->failReasonStr);
                                      region->ClaimExplorationRewards(response->regionLevel, response->expirationTask);
                                      if (callback) callback(response->rewards, response->nodeRewards);
                                    });

@@ -28,7 +28,7 @@ void Play(const StoryRegion& region, const std::string& nodeKey, const MissionLa
   request.characterIDs = launch.selectedHeroIDs;
   request.allyIDs = launch.allyHeroIDs;
   request.airshipID = launch.selectedAirshipID;
-  NodeBattle{.launch = launch, .refusalLogsOut = false}.Begin(std::move(request));
+  NodeBattle{.launch = launch}.Begin(std::move(request));
 }
 
 }  // namespace
@@ -116,15 +116,14 @@ void StoryNodeCell::OpenMissionScreen() {
     std::erase_if(without, [&](const auto& hero) { return !hero || region->AwardsXPToElement(hero->Element); });
     return without;
   };
-  NodeLaunch::Open(
-      *region_, node_->nodeKey, NodeTypeData::Of(node_->nodeKey).MissionFileName, "story-" + node_->nodeKey,
-      std::move(setup), [region = region_, nodeKey = node_->nodeKey](const MissionLaunchScreenResult& launch) {
-        if (launch.raidAmount < 1)
-          Play(*region, nodeKey, launch);
-        else
-          NodeRaid{.region = region, .nodeKey = nodeKey, .launch = launch, .refusalLogsOut = false, .showsRaid = false}
-              .Begin();
-      });
+  NodeLaunch::Open(*region_, node_->nodeKey, NodeTypeData::Of(node_->nodeKey).MissionFileName,
+                   "story-" + node_->nodeKey, std::move(setup),
+                   [region = region_, nodeKey = node_->nodeKey](const MissionLaunchScreenResult& launch) {
+                     if (launch.raidAmount < 1)
+                       Play(*region, nodeKey, launch);
+                     else
+                       NodeRaid{.region = region, .nodeKey = nodeKey, .launch = launch, .showsRaid = false}.Begin();
+                   });
 }
 
 }  // namespace corvane
