@@ -226,7 +226,7 @@ void RiftRegionBillboard::ShowCoopTask(const QxCoopTask* task) {
 }
 
 void RiftRegionBillboard::ShowProgress(float progress) {
-  if (std::abs(lastProgress_ - progress) < 0.01f) return;
+  if (progress < 1 && std::abs(lastProgress_ - progress) < 0.01f) return;
   lastProgress_ = progress;
   NullSafeSetText(progressText, PercentText(progress));
   SafeSetValue(progressSlider, progress);

@@ -11,7 +11,8 @@ namespace {
 
 void LeaveForMap() {
   ScreenDirector& director = ScreenDirector::Director();
-  while (!director.IsScreenActive("WorldMap") && !director.CurrentScreen()->IsRootScreen()) director.PopScreen();
+  while (director.CurrentScreen()->ScreenKey() != "WorldMap" && !director.CurrentScreen()->IsRootScreen())
+    director.PopScreen();
 }
 
 }  // namespace

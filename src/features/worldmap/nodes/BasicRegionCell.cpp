@@ -47,7 +47,10 @@ void BasicRegionCell::SetDifficultiesLabel(std::string_view textKey) {
 void BasicRegionCell::PlayMission(std::string_view nodeKey) {
   if (!templeRegion_ || !unlocked_ || nodeKey.empty()) return;
   for (const auto& node : nodeVisList)
-    if (node && node->Object().ActiveSelf() && node->GetNodeKey() == nodeKey) return node->OnNodeClicked();
+    if (node && node->Object().ActiveSelf() && node->GetNodeKey() == nodeKey) {
+      if (node->onTapped) node->onTapped();  // selects the node
+      return node->OnNodeClicked();
+    }
 }
 
 }  // namespace corvane

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "features/worldmap/regions/BaseRiftRegion.h"
 #include "features/worldmap/regions/NodeData.h"
 #include "foundation/DateTime.h"
@@ -15,6 +17,7 @@ class DailyRegion : public BaseRiftRegion {
   /// Returns the closing time known at the last update, or `Never` while it is closed.
   DateTime EndDate() const { return endDate_; }
   virtual bool IsAlwaysActive() const { return Cell(Schedule(), "alwaysActive", false); }
+  std::optional<std::int32_t> selectedNode;  ///< index of the node that the player last selected; updates keep it
   /// Returns the currency for its battles if it is not the usual one.
   std::string GetCurrencyOverride() const { return Cell(Schedule(), "currency_override"); }
 

@@ -57,7 +57,9 @@ void TempleRegionDifficultySelectorCell::SetUpNodes() {
   Refresh();
 }
 
-void TempleRegionDifficultySelectorCell::RefreshNodes() { Select(LastAttempted()); }
+void TempleRegionDifficultySelectorCell::RefreshNodes() {
+  Select(templeRegion_ && templeRegion_->selectedNode ? *templeRegion_->selectedNode : LastAttempted());
+}
 
 std::int32_t TempleRegionDifficultySelectorCell::LastAttempted() const {
   return LocalPlayer().Get<WorldMap>().GetTempleProgress(regionKey_).recentAttemptedIndex;
@@ -65,6 +67,7 @@ std::int32_t TempleRegionDifficultySelectorCell::LastAttempted() const {
 
 void TempleRegionDifficultySelectorCell::Select(std::int32_t index) {
   selectedIndex_ = index;
+  if (templeRegion_) templeRegion_->selectedNode = index;
   Refresh();
 }
 

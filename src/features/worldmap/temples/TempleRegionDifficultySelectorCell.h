@@ -27,7 +27,7 @@ class TempleRegionDifficultySelectorCell : public TempleRegionCell {
 
   /// Shows the selected floor.
   void Refresh();
-  /// Selects the last attempted floor.
+  /// Selects the same floor as before, at first the last attempted one.
   void RefreshNodes();
   virtual std::int32_t LastAttempted() const;
 
