@@ -49,8 +49,17 @@ class MineJourney : public testing::Test {
 };
 
 TEST_F(MineJourney, ThePlayerKeepsTheYieldWhenARivalTakesTheMine) {
+  TapOnMine();
+  ASSERT_TRUE(game->SeesScreen("MissionLaunch")) << log.Text();
   Pass(250);
   ASSERT_TRUE(game->Until([&] { return Node().mineState == MineNodeStateOwnedByEnemy; })) << log.Text();
+  ASSERT_TRUE(SendTeam(*game) && game->SeesDialog()) << log.Text();
+  EXPECT_EQ(game->Reads("DialogMessage"), "Another captain has taken your mine.");
+  game->driver.RunFor(1);
+  ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
+  game->driver.RunFor(1);
+  ASSERT_TRUE(game->Tap("backButton") && game->SeesMap()) << log.Text();
+  game->driver.RunFor(1);
   const auto before = Gems();
   TapOnMine();
   ASSERT_TRUE(game->Until([&] { return Gems() > before; })) << log.Text();
@@ -86,6 +95,10 @@ TEST_F(MineJourney, TheAirshipLeadsToTheYieldOfAClosedMine) {
   game->driver.RunFor(2);
   ASSERT_TRUE(game->Tap("completeBut")) << log.Text();
   EXPECT_TRUE(game->Until([&] { return Gems() > before; })) << log.Text();
+  game->driver.RunFor(1);
+  ScreenDirector::Director().PopAllDialogs();
+  TapOnMine();
+  EXPECT_TRUE(game->SeesDialog()) << "nothing is left to do until the next mine opens";
 }
 
 }  // namespace

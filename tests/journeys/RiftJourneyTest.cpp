@@ -12,6 +12,7 @@
 #include "features/worldmap/rifts/RiftSummonScreenDialogController.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
+#include "realm/answers/Regions.h"
 #include "support/LogLines.h"
 #include "ui/heroes/RewardWindowCharacterPanel.h"
 #include "ui/screens/KeptBoard.h"
@@ -168,6 +169,34 @@ TEST_F(RiftJourney, HeroesStayIfCallingThemBackIsCancelledOrRefused) {
   stop("ConfirmButton");
   EXPECT_EQ(told, "stays stays stopped ");
   EXPECT_TRUE(rift->CanBeExplored());
+}
+
+TEST_F(RiftJourney, ThePanelFollowsChangesOfItsRift) {
+  const auto rift = Rifts().at(0);
+  Explore(rift);
+  const auto change = [&](auto edit) {
+    realm.WithPlayers([&](realm::Players& players) {
+      realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+      edit(player.map.regions);
+      SendMap(player);  // as after a lost connection
+    });
+    game.driver.RunFor(1);
+  };
+  change([](auto& rifts) { rifts.at(0).regionState = QxWorldMap_ServerRegionState::RiftRegionStateExplored; });
+  EXPECT_TRUE(game.Front().Find("claimRewardsButton")->ActiveInTree());
+  change([](auto& rifts) { rifts.erase(rifts.begin()); });
+  EXPECT_FALSE(Panel().Object().ActiveSelf()) << "the rift is gone";
+
+  realm.Disturb({.request = &QxWorldMap_ExploreRegionRequest::Class, .reason = "label_error"});
+  Open(Rifts().at(0));
+  ASSERT_TRUE(game.Tap("exploreButton") && game.SeesScreen("MissionLaunch")) << log.Text();
+  Chooser()->SelectCharacter(LocalPlayer().getAllHeroes().at(0), true);
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("confirmButton") && game.SeesDialog()) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("MissionLaunch")) << "a refusal is not a lost connection";
 }
 
 /// Rifts appear between the fixed places.

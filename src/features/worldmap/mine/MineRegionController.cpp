@@ -67,9 +67,9 @@ RiftUnlockController::LockedTexts MineRegionController::GetUnlockMessageAndTitle
 void MineRegionController::OnClick() {
   if (!IsUnlocked()) return ShowLocked(GetUnlockMessageAndTitle());
   const auto node = mineRegion_ ? mineRegion_->mineNode() : nullptr;
-  if (!node) return TellPlayer("worldmap_mine_title", "worldmap_mine_inactive");
-  if (node->NumberOfYields() > 0) return GemMine::ClaimRewards(mineRegion_);
-  if (mineRegion_->expirationTask() && mineRegion_->expirationTask()->IsComplete()) return;
+  if (node && node->NumberOfYields() > 0) return GemMine::ClaimRewards(mineRegion_);
+  if (!node || (mineRegion_->expirationTask() && mineRegion_->expirationTask()->IsComplete()))
+    return TellPlayer("worldmap_mine_title", "worldmap_mine_inactive");
   if (node->mineState == MineNodeStateOwnedByPlayer) return GemMine::ChooseDefenders(mineRegion_);
   if (node->mineState == MineNodeStateOwnedByEnemy) GemMine::Attack(mineRegion_);
 }

@@ -13,6 +13,8 @@
 #include "features/rewards/RewardItemPanel.h"
 #include "features/rewards/RewardItems.h"
 #include "features/worldmap/nodes/NodeLaunch.h"
+#include "features/worldmap/regions/WorldMap.h"
+#include "features/worldmap/regions/events.h"
 #include "features/worldmap/rifts/Exploration.h"
 #include "features/worldmap/rifts/events.h"
 #include "foundation/Localized.h"
@@ -115,6 +117,9 @@ void RiftExploreDialogController::OnCreated() {
   Listen<LocaleChanged>([this](const auto&) {
     if (region_) Refresh();
   });
+  const auto follow = [this](const auto&) { FollowMap(); };
+  Listen<WorldMapUpdatedMessage>(follow);
+  Listen<RemoveRegionMessage>(follow);
 }
 
 void RiftExploreDialogController::SetRegion(std::shared_ptr<ExploreRegion> region) {
@@ -129,6 +134,13 @@ void RiftExploreDialogController::SetRegion(std::shared_ptr<ExploreRegion> regio
 
 void RiftExploreDialogController::OnEnabled() {
   if (region_) Refresh();
+}
+
+void RiftExploreDialogController::FollowMap() {
+  if (!region_) return;
+  const bool showsRewards = region_->regionState == RiftRegionStateExploredRewardsClaimed;
+  if (!showsRewards && !LocalPlayer().Get<WorldMap>().GetActiveRegionForID(region_->regionID)) return Close();
+  Refresh();
 }
 
 void RiftExploreDialogController::Refresh() {

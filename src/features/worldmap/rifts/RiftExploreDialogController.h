@@ -51,6 +51,8 @@ class RiftExploreDialogController : public engine::Component,
   void Show(ExploreScrollViewContentCell& cell, const QxReward_RewardDefinition& rewards) override {
     cell.SetRewards(rewards);
   }
+  /// Closes the panel if the rift is gone, but keeps rewards until the player has seen them.
+  void FollowMap();
   void Refresh();
   void ShowTimes();
   void ShowParticipants();
