@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -15,11 +16,15 @@ class StoryRegion;
 struct UpdateStoryProgressMessage : EventManagerEvent {
   UpdateStoryProgressMessage() = default;
   explicit UpdateStoryProgressMessage(std::shared_ptr<StoryRegion> storyRegion, bool isNew = false,
-                                      std::string completedDifficulty = {})
-      : storyRegion(std::move(storyRegion)), isNew(isNew), completedDifficulty(std::move(completedDifficulty)) {}
+                                      std::string completedDifficulty = {}, std::int32_t reachedNode = 0)
+      : storyRegion(std::move(storyRegion)),
+        isNew(isNew),
+        completedDifficulty(std::move(completedDifficulty)),
+        reachedNode(reachedNode) {}
   std::shared_ptr<StoryRegion> storyRegion;
   bool isNew = false;               ///< true if the region was just unlocked
   std::string completedDifficulty;  ///< difficulty that was just completed, or empty
+  std::int32_t reachedNode = 0;     ///< the region may have advanced further when the map shows the notification
 };
 
 /// The player's progress in the story, which unlocks many features. The world map registers itself in `Services` under

@@ -56,9 +56,9 @@ void KeepForItsController(const std::shared_ptr<const AddEpicRegionMessage>& not
 }
 
 /// Reports shrines and dungeons that the player has just unlocked.
-void TellOpenTemples(const StoryRegion& region) {
+void TellOpenTemples(const StoryRegion& region, std::int32_t reachedNode) {
   const Row story = region.RegionTypeData();
-  const std::string reached = "node" + std::to_string(region.highestNodeIndex + 1);
+  const std::string reached = "node" + std::to_string(reachedNode + 1);
   if (!story || !story.Has(reached)) return;  // the story region is complete
   std::vector<std::string> keys;
   for (const Row row : GameData::Current().regionSchedulesData) {
@@ -78,7 +78,7 @@ void OnStoryProgress(const UpdateStoryProgressMessage& progress) {
     EventManager::Fire(HideStoryRegionViewMessage());
     return EventManager::Fire(StoryUnlockedMessage(progress.storyRegion));
   }
-  TellOpenTemples(*progress.storyRegion);
+  TellOpenTemples(*progress.storyRegion, progress.reachedNode);
   if (progress.completedDifficulty.empty()) return;
   const JsonObject& tunables = GameData::Current().gameDefs;
   for (const std::string feature : openedByStory)

@@ -107,8 +107,8 @@ void WorldMap::ListenForProgress() {
       region = storyRegions_.emplace_back(BaseRiftRegion::Make<StoryRegion>(message.storyRegion));
     else
       region->UpdateRegion(message.storyRegion);
-    FireAndQueue(std::make_shared<UpdateStoryProgressMessage>(region, isNew,
-                                                              isNew ? std::string() : message.completedDifficulty));
+    FireAndQueue(std::make_shared<UpdateStoryProgressMessage>(
+        region, isNew, isNew ? std::string() : message.completedDifficulty, region->highestNodeIndex));
   });
   On<QxWorldMap_NodeCompletedMessage>(
       [this](const auto& message) { FireAndQueue(std::make_shared<CompletedNodeMessage>(message.nodeKey)); });
