@@ -86,7 +86,7 @@ TEST(StoryJourney, WinningAnIslandShowsWhatItOpensAndTheNextQuest) {
     if (!text.empty() && (told.empty() || told.back() != text)) told.push_back(text);
     if (dialog->ScreenKey() != "MapUnlockDialog" && !game.Tap("claimRewardsButton")) dialog->DialogDidCancel();
   }
-  // Between the quests, the mine and the hero rift open. The rift's name depends on the day.
+  // Between the quests, the mine and the hero rift open.
   ASSERT_EQ(told.size(), 4u) << log.Text();
   EXPECT_EQ(told[0], "Green Thumbs");
   for (const std::size_t place : {1u, 2u}) EXPECT_TRUE(told[place].starts_with("Now open: ")) << told[place];

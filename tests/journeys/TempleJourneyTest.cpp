@@ -1,4 +1,5 @@
 #include "account/AccountGuild.h"
+#include "engine/ui/Button.h"
 #include "features/festivals/EventDialog.h"
 #include "features/guilds/GuildActions.h"
 #include "features/worldmap/board/WorldMapBoard.h"
@@ -11,6 +12,8 @@
 #include "journeys/Battles.h"
 #include "protocol/dailydungeon.h"
 #include "realm/Realm.h"
+#include "realm/answers/Regions.h"
+#include "realm/game/QuestLog.h"
 #include "support/LogLines.h"
 #include "support/Weekday.h"
 #include "ui/currency/CurrencyFullIndicator.h"
@@ -169,13 +172,79 @@ TEST_F(TempleJourney, WinningAHeroEventCostsEnergyAndCountsProgress) {
   ASSERT_TRUE(won) << log.Text();
   EXPECT_EQ(Balance("hero_event_energy"), 4);
   EXPECT_EQ(Map().GetHeroEventRegions().at(0)->highestNode, 1);
+  EXPECT_EQ(ScreenDirector::Director().CurrentScreen()->ScreenKey(), "WorldMap")
+      << "the old launch screen does not know that the floor can be raided now";
+
+  OpenHeroEvents(false, "hero_event_1", "");
+  ASSERT_TRUE(game->SeesScreen("HeroTemples") && game->Tap("rightButton")) << log.Text();
+  realm.WithPlayers([](realm::Players& players) {
+    players.Find(LocalPlayer().KesplayerGukey())->Earn("soft_currency", 1);  // refreshes the screen
+  });
+  game->driver.RunFor(1);
+  EXPECT_TRUE(game->Front().Find("leftButton")->Get<engine::Button>()->Interactable())
+      << "the second floor is still selected";
 }
 
-TEST_F(TempleJourney, TheHeroEventScreenClosesWhenTheEventEnds) {
-  OpenHeroEvents(false, "hero_event_1", "");
-  ASSERT_TRUE(game->SeesScreen("HeroTemples")) << log.Text();
+TEST_F(TempleJourney, AnEndedHeroEventClosesAndRefusesATeam) {
+  OpenHeroEvents(false, "hero_event_1", "hero_event_1_1");
+  ASSERT_TRUE(game->SeesScreen("MissionLaunch")) << log.Text();
   SkipTo(DayOfWeek::Saturday);
+  ASSERT_TRUE(SendTeam(*game) && game->SeesDialog()) << log.Text();
+  EXPECT_EQ(game->Reads("DialogMessage"), "This event has ended.");
+  game->driver.RunFor(1);
+  ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
   EXPECT_TRUE(game->Until([] { return !ScreenDirector::Director().IsScreenActive("HeroTemples"); })) << log.Text();
+  EXPECT_TRUE(Session::Current().LoggedIn());
+}
+
+TEST_F(TempleJourney, TheMapFollowsTheDay) {
+  realm.WithPlayers([](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    // Unlock the energy of the vault and the event of the path.
+    OpenStoryRegion(player, "story_3").highestNode = 1;
+    player.Of<realm::QuestLog>().quests["story_4_done"].state = realm::QuestState::Rewarded;
+  });
+  const auto showsEnergy = [] {
+    return ScreenDirector::Director().CurrentScreen()->Object().Find("HeroVault")->ActiveInTree();
+  };
+  const auto island = [](const char* place, const char* part) {
+    return WorldMapBoard::Kept().Get()->Find(place)->Find(part);
+  };
+  const auto title = [&](const char* place) { return island(place, "title")->Get<engine::Text>()->GetText(); };
+  game->driver.RunFor(1);
+  ASSERT_TRUE(game->Tap("backButton") && game->SeesMap()) << log.Text();
+  game->driver.RunFor(1);
+  EXPECT_EQ(title("heroVaultRegionsCtrl"), "Hero Vault") << "the same name as before the other screen";
+  EXPECT_EQ(title("heroEventRegionsCtrl"), "Hero Rift: The Runaway Kite");
+  SkipTo(DayOfWeek::Monday);
+  game->driver.RunFor(2);
+  EXPECT_FALSE(showsEnergy()) << "the vault is closed";
+  SkipTo(DayOfWeek::Tuesday);
+  game->driver.RunFor(2);
+  EXPECT_TRUE(showsEnergy()) << log.Text();
+  EXPECT_FALSE(island("potaController", "festivalWidget")->ActiveSelf());
+  SkipTo(DayOfWeek::Saturday);
+  game->driver.RunFor(2);
+  EXPECT_TRUE(island("potaController", "festivalWidget")->ActiveSelf()) << "an event has begun";
+}
+
+TEST_F(TempleJourney, NewShrinesAreAnnouncedEvenIfThePlayerGoesOnFighting) {
+  int told = 0;
+  const Subscription unlocked = EventManager::Listen<TempleUnlockedMessage>([&](const auto&) { ++told; });
+  realm.WithPlayers([](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    QxWorldMap_UpdateStoryProgressMessage progress;
+    progress.storyKey = "story_2";
+    progress.storyRegion = player.map.storyRegions.at(1);
+    for (const int won : {3, 4}) {
+      progress.storyRegion.highestNode = won;
+      player.Push(progress);
+    }
+  });
+  game->driver.RunFor(1);
+  ASSERT_TRUE(game->Tap("backButton") && game->SeesMap()) << log.Text();
+  game->driver.RunFor(10);
+  EXPECT_EQ(told, 1) << log.Text();
 }
 
 }  // namespace

@@ -43,7 +43,10 @@ void CorvaneRaidRegionController::OnCreated() {
   CommsManager::Instance().SendServerMessage(QxCorvaneRaid_GetRaidBountyActionsAvailable());
 }
 
-void CorvaneRaidRegionController::OnEnabled() { Check(); }
+void CorvaneRaidRegionController::OnEnabled() {
+  RiftUnlockController::OnEnabled();
+  Check();
+}
 
 void CorvaneRaidRegionController::Check() {
   const auto& raids = LocalPlayer().Get<CorvaneRaidManager>();

@@ -10,7 +10,10 @@ class POTAController final : public RiftUnlockController {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  void OnEnabled() override { UpdateProgressIndicator(); }
+  void OnEnabled() override {
+    RiftUnlockController::OnEnabled();
+    UpdateProgressIndicator();
+  }
   void OnClick() override;
 
  private:

@@ -70,7 +70,8 @@ void RiftUnlockController::OnCreated() {
     if (gameDefStoryKeyUnlock == message.feature + "_unlockedStoryKey" && title)
       Run(MoveToAndShowUnlock(title->GetText()));
   });
-  RefreshIndicator();
+  // Events begin and end with the day, when the server sends the map again.
+  Listen<WorldMapUpdatedMessage>([this](const auto&) { RefreshIndicator(); });
 }
 
 void RiftUnlockController::OnDisabled() {

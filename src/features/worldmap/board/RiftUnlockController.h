@@ -22,6 +22,7 @@ class RiftUnlockController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
+  void OnEnabled() override { RefreshIndicator(); }
   void OnDisabled() override;
 
   bool IsUnlocked() const { return unlocked_; }

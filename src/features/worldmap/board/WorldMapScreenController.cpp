@@ -95,7 +95,10 @@ void WorldMapScreenController::ScreenDidAppear() {
     SafeSetActive(riftExploreView, true);
     riftExploreView->SetRegion(message.region);
   });
-  WhileShown<WorldMapUpdatedMessage>([](const auto&) { EventManager::Fire(RefreshBoardMessage()); });
+  WhileShown<WorldMapUpdatedMessage>([this](const auto&) {
+    EventManager::Fire(RefreshBoardMessage());
+    if (currencyHudController_) currencyHudController_->OnEnabled();  // the hero vault may have opened
+  });
   if (currencyHudController_) currencyHudController_->LoadScrollPosition();
   Run(WatchContent());
 }

@@ -129,11 +129,10 @@ void HeroEventRegionsController::UpdateView() {
     SafeSetActive(riftOn, isOpen);
     SafeSetActive(riftOff, !isOpen);
   }
-  const Row event = GetCurrentHeroEventData();
-  if (isVault_)
-    NullSafeSetTextFromLoc(title, "hero_vault");
-  else if (event)
-    NullSafeSetTextFromLoc(title, event.GetOr("eventTitleKey", "Hero Rift"));
+  if (isVault_) return NullSafeSetTextFromLoc(title, "hero_vault");
+  const Row current = GetCurrentHeroEventData();
+  const Row event = current ? current : HeroEventButtonController::GetNextEventDataRow();
+  NullSafeSetTextFromLoc(title, event ? event.GetOr("eventTitleKey", "Hero Rift") : "Hero Rift");
 }
 
 }  // namespace corvane

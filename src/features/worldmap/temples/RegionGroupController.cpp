@@ -8,6 +8,7 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/regions/events.h"
 #include "gamedata/GameData.h"
+#include "gamedata/events.h"
 #include "ui/controls/SafeSetActive.h"
 
 namespace corvane {
@@ -28,6 +29,7 @@ void RegionGroupController::OnCreated() {
                       .currencyFullIndicator = currencyFullIndicator});
   Refresh();
   const auto refresh = [this](const auto&) { Refresh(); };
+  Listen<LocaleChanged>(refresh);
   Listen<WorldMapUpdatedMessage>(refresh);
   Listen<AddTempleRegionMessage>(refresh);
   Listen<AddHeroEventRegionMessage>(refresh);
