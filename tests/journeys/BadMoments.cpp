@@ -1,32 +1,14 @@
 #include "journeys/BadMoments.h"
 
 #include "account/ClientAccountData.h"
-#include "battle/flow/MissionInstance.h"
-#include "battle/flow/MissionManager.h"
-#include "battle/units/Character.h"
-#include "engine/scene/Scene.h"
-#include "engine/ui/Control.h"
-#include "engine/ui/InputField.h"
-#include "engine/ui/ScrollView.h"
-#include "features/festivals/EventActions.h"
-#include "features/launch/CharacterChooserScrollViewController.h"
-#include "features/store/StoreOfferCell.h"
-#include "features/tutorial/TutorialManager.h"
-#include "features/worldmap/board/RiftUnlockController.h"
 #include "foundation/Clock.h"
-#include "foundation/NumberText.h"
-#include "foundation/TextTools.h"
-#include "net/CommsManager.h"
 #include "protocol/MessageClass.h"
 #include "protocol/performance.h"
 #include "realm/game/Offers.h"
 #include "realm/game/WarTimetable.h"
-#include "ui/screens/Examples.h"
 
 namespace corvane {
 namespace {
-
-using engine::SceneObject;
 
 /// A player who has plenty of everything, so that a deed fails only when it is made to.
 constexpr const char* richPlayer = R"({"accountXp": 42000, "guild": {"name": "Lamplighters", "grade": "officer"},
@@ -63,88 +45,6 @@ constexpr std::string_view faults[] = {"refuse", "drop",     "garble", "hangup=d
 constexpr std::size_t likely = 4;  // the first ones
 bool IsDoneInSpiteOf(std::string_view fault) { return fault != "refuse" && fault != "drop" && fault != "hangup"; }
 
-/// Scrolls to the object if necessary.
-bool ClickOn(SceneObject& object) {
-  if (engine::Touch::ClickOn(object)) return true;
-  auto* list = object.GetInParents<engine::ScrollView>();
-  if (!list) return false;
-  const engine::Vec2 way = object.CanvasRect().Center() - list->Object().CanvasRect().Center();
-  list->ScrollTo(list->Scrolled() + engine::Vec2{way.x, -way.y});
-  engine::Driver::Current().RunFor(0.1);
-  return engine::Touch::ClickOn(object);
-}
-
-/// Taps the first visible object with that name or path that can be tapped.
-bool ClickOnShown(const SceneObject& in, std::string_view path) {
-  const std::string_view name = path.substr(0, path.find('/'));
-  for (SceneObject* child : in.Children()) {
-    if (!child->ActiveSelf()) continue;
-    if (child->Name() == name && (name == path ? ClickOn(*child) : ClickOnShown(*child, path.substr(name.size() + 1))))
-      return true;
-    if (ClickOnShown(*child, path)) return true;
-  }
-  return false;
-}
-
-/// Selects the next hero with that key. Returns true even if all of them are selected already, since the last team is
-/// offered again.
-bool ChooseHero(const SceneObject& screen, std::string_view key) {
-  bool isChosen = false;
-  screen.ForEachInChildren<CharacterChooserScrollViewController>([&](CharacterChooserScrollViewController& list) {
-    if (!list.Object().ActiveInTree() || isChosen) return;
-    std::shared_ptr<Character> next;
-    for (const auto& hero : list.GetDisplayedCharacters()) {
-      if (hero->BaseXMLName != key) continue;
-      isChosen = true;
-      if (!next && std::ranges::count(list.SelectedCharacterIDs(), hero->uniqueID) == 0) next = hero;
-    }
-    if (next) list.SelectCharacter(next, true);
-  });
-  return isChosen;
-}
-
-bool ClickOnOffer(const SceneObject& screen, std::string_view id) {
-  SceneObject* found = nullptr;
-  screen.ForEachInChildren<StoreOfferCell>([&](StoreOfferCell& cell) {
-    if (cell.Object().ActiveInTree() && cell.Offer().offerID == id) found = &cell.Object();
-  });
-  return found && engine::Touch::ClickOn(*found);
-}
-
-void Open(const std::string& screenKey) {
-  ScreenDirector& director = ScreenDirector::Director();
-  director.LoadScreen(screenKey, [&](ScreenController& screen) {
-    if (auto* dialog = dynamic_cast<ScreenDialogController*>(&screen))
-      director.PushDialog(*dialog);
-    else
-      director.PushScreen(screen);
-  });
-}
-
-void Teach(const std::string& lesson) {
-  BuildConfig::Set("FORCE_NO_TUTORIAL", false);
-  TutorialManager::Instance().PlayTutorial(lesson);
-  BuildConfig::Set("FORCE_NO_TUTORIAL", true);
-}
-
-bool TypeInto(SceneObject& screen, std::string_view field, std::string_view text) {
-  const SceneObject* found = screen.Find(field);
-  if (found) found->Get<engine::InputField>()->SetText(std::string(text));
-  return found != nullptr;
-}
-
-bool WinBattle() {
-  const auto battle = Services::Get<MissionManager>().currentVisibleInstance();
-  if (battle) battle->instantWinBattle(true);
-  return battle != nullptr;
-}
-
-/// Taps that many deeds share.
-constexpr std::pair<std::string_view, std::string_view> phrases[] = {
-    {"five", "@knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light"},
-    {"fight", "8s win 3s continuePromptText"},
-};
-
 /// The lines of `these` that `others` lacks or that differ there.
 std::string Difference(const Belongings& these, const Belongings& others) {
   std::string text;
@@ -177,7 +77,7 @@ BadMoments::BadMoments(bool isThorough)
       realm_({.content = Game::Content(), .newPlayer = richPlayer}),
       game_(std::in_place, realm_.LaunchRoot(), device_.Path()) {
   SkipToQuietTimes();
-  GetsBackToTheMap();
+  Play().GetsBackToTheMap();
 }
 
 void BadMoments::Walk(const Deed& deed, bool isKilledToo) {
@@ -192,10 +92,11 @@ void BadMoments::Walk(const Deed& deed, bool isKilledToo) {
     asked_.push_back({std::string(name.substr(name.rfind('.') + 1)), last, OwnedBy(players, player)});
     last = asked_.back().after;
   });
-  const bool isDone = Do(deed);
-  Settle();
+  const std::string missing = Play().Do(deed.opens, deed.taps);
+  Play().Settle();
   realm_.OnAsked(nullptr);
-  ASSERT_TRUE(isDone) << missing_ << " is not there: " << Words() << "\n  but " << CanBeTapped() << '\n' << log_.Text();
+  ASSERT_EQ(missing, "") << " is not there: " << Play().Words() << "\n  but " << Play().CanBeTapped() << '\n'
+                         << log_.Text();
   lastScreen_ = game_->Front().Name();
   bool changes = false;
   for (std::size_t i = 0; i < asked_.size(); ++i) {
@@ -217,22 +118,23 @@ void BadMoments::GoWrong(const Deed& deed, std::string_view fault, std::size_t w
   SCOPED_TRACE(disturbance);
   if (Real() != beginning_) BeginAnew(deed);
   realm_.Disturb(realm::Fault::Parse(disturbance));
-  const bool goesOn = Do(deed);
+  const bool goesOn = Play().Do(deed.opens, deed.taps).empty();
   if (fault == killed) {
     game_.reset();
     game_.emplace(realm_.LaunchRoot(), device_.Path());
   } else {
-    Settle();
+    Play().Settle();
     // A request that changes nothing may fail silently if the deed still succeeds.
     if (!isAside || (!goesOn && Real() != asked_.back().after)) ExpectTold(deed, fault);
   }
-  EXPECT_TRUE(GetsBackToTheMap()) << Words() << "\n  with " << CanBeTapped();
+  EXPECT_TRUE(Play().GetsBackToTheMap()) << Play().Words() << "\n  with " << Play().CanBeTapped();
   EXPECT_TRUE(realm_.Calm() == 0 || isAside) << "the server was not asked";
   bool isDone = IsDoneInSpiteOf(fault);
   if (deed.mark == Deed::IsKept && fault != "refuse") {
     realm_.HangUp();
     game_->driver.RunFor(1);
-    EXPECT_TRUE(GetsBackToTheMap());
+    EXPECT_TRUE(Play().GetsBackToTheMap());
+    Play().Settle();
     isDone = true;
   }
   const Belongings real = Real();
@@ -254,7 +156,7 @@ void BadMoments::ExpectTold(const Deed& deed, std::string_view fault) {
   if (deed.mark == Deed::IsSeen || fault == "twice" || fault.starts_with("hangup")) return;
   const std::string& front = game_->Front().Name();
   EXPECT_TRUE(front == "BasicDialog" || (IsDoneInSpiteOf(fault) && front == lastScreen_))
-      << "there is no message: " << Words();
+      << "there is no message: " << Play().Words();
 }
 
 /// Skips to a time when the guild war lasts another half hour and so does the day, since a new day brings gifts.
@@ -282,104 +184,9 @@ void BadMoments::BeginAnew(const Deed& deed) {
   realm_.HangUp();
   game_->Until([] { return !Session::Current().LoggedIn(); });
   game_->Until([] { return Session::Current().LoggedIn(); });
-  ASSERT_TRUE(GetsBackToTheMap()) << Words() << "\n  with " << CanBeTapped();
+  ASSERT_TRUE(Play().GetsBackToTheMap()) << Play().Words() << "\n  with " << Play().CanBeTapped();
   beginning_ = Real();
   ExpectShown(beginning_, "at the beginning what is shown");
-}
-
-bool BadMoments::Do(const Deed& deed) {
-  if (std::string_view(deed.opens).find('|') != std::string_view::npos)
-    PerformAction(deed.opens);
-  else if (deed.opens[0] == '*')
-    Examples::Open(deed.opens + 1);
-  else if (deed.opens[0] == '+')
-    Teach(deed.opens + 1);
-  else if (deed.opens[0] == '#')
-    WorldMapBoard::Kept().Get()->Find(deed.opens + 1)->Get<RiftUnlockController>()->OnClick();
-  else if (!ScreenDirector::Director().IsScreenActive(deed.opens))
-    Open(deed.opens);
-  game_->driver.RunFor(1);
-  return TapAll(deed.taps);
-}
-
-bool BadMoments::TapAll(std::string_view parts) {
-  for (const std::string_view part : SplitAll(parts, ' ')) {
-    const auto phrase = std::ranges::find(phrases, part, [](const auto& its) { return its.first; });
-    if (phrase != std::end(phrases)) {
-      if (!TapAll(phrase->second)) return false;
-      continue;
-    }
-    bool isTapped = false;
-    for (int i = 0; i < 60 && !(isTapped = Tap(part)); ++i) {
-      game_->driver.RunFor(0.1);
-      engine::OutsideWork::AwaitOne(0.01);
-    }
-    if (!isTapped) return missing_ = part, false;
-    game_->driver.RunFor(0.5);
-  }
-  return true;
-}
-
-bool BadMoments::Tap(std::string_view part) {
-  SceneObject& front = game_->Front();
-  if (part.starts_with('@')) return ChooseHero(front, part.substr(1));
-  if (part.starts_with('$')) return ClickOnOffer(front, part.substr(1));
-  if (part == "win") return WinBattle();
-  if (part == "away") return realm_.HangUp(), true;
-  if (part.starts_with('?')) return Tap(part.substr(1)), true;
-  if (const std::size_t typed = part.find('='); typed != std::string_view::npos)
-    return TypeInto(front, part.substr(0, typed), part.substr(typed + 1));
-  if (const auto seconds = ParseInteger<int>(part.substr(0, part.size() - 1)); seconds && part.ends_with('s'))
-    return game_->driver.RunFor(*seconds), true;
-  if (ClickOnShown(front, part)) return true;
-  // The part may be on a board behind the screen, or in front of everything.
-  return std::ranges::any_of(game_->driver.GetScene().Roots(), [part](const SceneObject* root) {
-    return root->ActiveSelf() && ClickOnShown(*root, part);
-  });
-}
-
-void BadMoments::Settle() {
-  for (int i = 0; i < 80 && CommsManager::Instance().TotalInProgressRequests() > 0; ++i) game_->driver.RunFor(0.5);
-  game_->driver.RunFor(1);
-}
-
-bool BadMoments::GetsBackToTheMap() {
-  ScreenDirector& director = ScreenDirector::Director();
-  for (int i = 0, calm = 0; i < 300; ++i) {
-    game_->driver.RunFor(0.2);
-    engine::OutsideWork::AwaitOne(0.01);
-    const std::string screen = director.CurrentScreen() ? director.CurrentScreen()->ScreenKey() : "";
-    const auto* dialog = director.CurrentDialog();
-    if (screen == "LoginScreen" && !dialog) {
-      game_->Tap("PlayButton");
-    } else if (dialog || screen != "WorldMap") {
-      calm = 0;
-      engine::Touch::Press(engine::Key::Back);
-      game_->driver.RunFor(0.3);
-      if (dialog && director.CurrentDialog() == dialog) game_->Tap("ConfirmButton");
-    } else if (Session::Current().LoggedIn() && !director.IsWaitingShieldActive() && ++calm == 5) {
-      return true;
-    }
-  }
-  return false;
-}
-
-std::string BadMoments::Words() {
-  std::string words = game_->Front().Name() + ": ";
-  game_->Front().ForEachInChildren<engine::Text>([&](engine::Text& text) {
-    if (text.Object().ActiveInTree() && !text.GetText().empty() && words.size() < 300) words += text.GetText() + " | ";
-  });
-  return words;
-}
-
-std::string BadMoments::CanBeTapped() {
-  std::string names;
-  for (const SceneObject* root : game_->driver.GetScene().Roots())
-    root->ForEachInChildren<engine::Control>([&](engine::Control& control) {
-      if (control.Object().ActiveInTree() && control.HearsPointers() && control.Object().IsInside(*root))
-        names += control.Object().Parent()->Name() + '/' + control.Object().Name() + ' ';
-    });
-  return names;
 }
 
 Belongings BadMoments::Real() {

@@ -7,8 +7,7 @@
 #include <vector>
 
 #include "engine/files/TemporaryFolder.h"
-#include "journeys/Game.h"
-#include "realm/Realm.h"
+#include "journeys/Hands.h"
 #include "support/LogLines.h"
 
 namespace corvane {
@@ -16,12 +15,8 @@ namespace corvane {
 /// An action of a player that pays, gives or takes something.
 struct Deed {
   const char* name;
-  const char* opens;  ///< where it begins: a screen, a link such as "worldmap|quest|daily",
-                      ///< "*" and an example's key, "+" and a lesson, or "#" and a place of the map
-  /// What the player does there, in order. Parts to tap are given by name or path; "?ConfirmButton" may be missing.
-  /// "@knight_fire" selects the next hero of that kind, "$marks_small" an offer. "nameInput=Ida" types, "90s" waits,
-  /// "away" drops the connection. "five" selects a team of five heroes, "fight" wins the battle and closes its results.
-  const char* taps;
+  const char* opens;    ///< the place where it begins, see `Hands`
+  const char* taps;     ///< what the player does there
   const char* changes;  ///< what it must change: the beginning of a line of `Belongings`
   /// Sets up what the deed needs beyond the common account. May be null.
   void (*needs)(realm::Players& players, realm::Player& player) = nullptr;
@@ -65,16 +60,7 @@ class BadMoments {
   void BeginAnew(const Deed& deed);
   void GoWrong(const Deed& deed, std::string_view fault, std::size_t which);
   void ExpectTold(const Deed& deed, std::string_view fault);
-  /// Returns false if something cannot be tapped, and names it in `missing_`.
-  bool Do(const Deed& deed);
-  bool TapAll(std::string_view parts);
-  bool Tap(std::string_view part);
-  /// Waits until every request has been answered or given up.
-  void Settle();
-  /// Closes dialogs and screens, and logs in again if necessary.
-  bool GetsBackToTheMap();
-  std::string Words();
-  std::string CanBeTapped();
+  Hands Play() { return {*game_, realm_}; }
   Belongings Real();
 
   const bool isThorough_;
@@ -84,7 +70,6 @@ class BadMoments {
   std::optional<Game> game_;
   Belongings beginning_;
   std::set<std::string> metAside_;  ///< tested requests that change nothing
-  std::string missing_;
   // From the run without faults:
   std::vector<Asked> asked_;
   std::string lastScreen_;

@@ -248,6 +248,15 @@ bool Touch::ClickOn(SceneObject& object) {
   return true;
 }
 
+bool Touch::Hold(SceneObject& object) {
+  const std::optional<Vec2> at = Reach(object);
+  if (!at) return false;
+  Send({.kind = InputEvent::Kind::PointerDown, .position = *at});
+  Driver::Current().RunFor(1);
+  Send({.kind = InputEvent::Kind::PointerUp, .position = *at});
+  return true;
+}
+
 bool Touch::DragFrom(SceneObject& object, Vec2 way, int steps) {
   const std::optional<Vec2> from = Reach(object);
   if (!from) return false;

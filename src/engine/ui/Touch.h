@@ -29,6 +29,8 @@ class Touch {
   /// For tests: taps the centre of the object like a player and runs the necessary steps. Returns false if the object
   /// is hidden or covered.
   static bool ClickOn(SceneObject& object);
+  /// Like ClickOn, but presses for a second.
+  static bool Hold(SceneObject& object);
   /// Drags from the centre of the object by a distance in canvas units.
   static bool DragFrom(SceneObject& object, Vec2 way, int steps = 5);
   static void Type(std::string_view text);
