@@ -158,6 +158,14 @@ QxMission_MissionResultsResponse End(const QxMission_MissionResultsRequest& ask,
 
 }  // namespace
 
+bool HasWon(const Player& player, std::string_view node) {
+  for (const Region& region : player.map.storyRegions)
+    for (const StoryNode& its : NodesOf(player.Data(), region.regionKey))
+      if (its.key == node)
+        return its.index < region.highestNode || std::ranges::count(region.completedDifficulties, its.difficulty) > 0;
+  return false;
+}
+
 Region& OpenStoryRegion(Player& player, const std::string& key) {
   Region region;
   region.isNull = false;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "foundation/QxGukey.h"
@@ -33,6 +35,9 @@ void Sell(Player& player, std::vector<QxGukey> items);
 
 /// Adds a new region of the story without informing the client.
 QxWorldMap_ServerStoryRegion& OpenStoryRegion(Player& player, const std::string& key);
+
+/// Returns true if the player has won this battle of the story at least once.
+bool HasWon(const Player& player, std::string_view node);
 
 /// Returns a task that starts now.
 QxWorldMap_TimedTask Lasting(double seconds, std::vector<QxGukey> participants = {});

@@ -21,10 +21,15 @@ std::string BoundaryText(DateTime time) {
          two(time.Minute());
 }
 
+DateTime LastStart(std::string_view timespan, DateTime time) {
+  const auto span = std::ranges::find(timespans, timespan, &Timespan::key);
+  return span == std::end(timespans) ? DateTime() : TimeSpanBoundary(std::string(span->start)).Last(time);
+}
+
 bool IsOpen(std::string_view timespan, DateTime time) {
   const auto span = std::ranges::find(timespans, timespan, &Timespan::key);
   if (span == std::end(timespans) || !IsItsTurn(*span, time)) return false;
-  const DateTime start = TimeSpanBoundary(std::string(span->start)).Last(time);
+  const DateTime start = LastStart(timespan, time);
   return start <= time && time < TimeSpanBoundary(std::string(span->end)).Next(start);
 }
 

@@ -50,6 +50,8 @@ constexpr Timespan timespans[] = {
 
 /// Formats a date as in tables: 20190704-18-30.
 std::string BoundaryText(DateTime time);
+/// Returns the last start up to this time, or an unset date for unknown names.
+DateTime LastStart(std::string_view timespan, DateTime time);
 /// Returns false for unknown names.
 bool IsOpen(std::string_view timespan, DateTime time);
 /// Returns all time spans in the client's format. Alternating ones have the dates of their current or next week.

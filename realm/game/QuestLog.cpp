@@ -42,12 +42,32 @@ bool Asks(const DB_quest_Entry& quest, std::string_view argument) {
   return wanted.empty() || wanted.front() == "all" || std::ranges::count(wanted, argument) > 0;
 }
 
-/// Regions can be conquered only once, so conquests before the start of the quest count, too.
-bool IsConquered(const Player& player, const DB_quest_Entry& quest) {
-  if (quest.questObjective != convertToString(QxQuest_ObjectiveType::RegionDefeat)) return false;
-  return quest.questQuantity <= std::ranges::count_if(player.map.storyRegions, [&](const auto& region) {
-           return !region.completedDifficulties.empty() && Asks(quest, region.regionKey);
-         });
+/// Counts what the player has already done for a quest about certain battles, regions or a guild. It need not be done
+/// again after the quest has started, and counts only once.
+std::int32_t AlreadyDone(const Player& player, const DB_quest_Entry& quest) {
+  if (quest.prereqQuestComplete.empty()) return 0;  // nothing can be done before the quest starts
+  const auto asksFor = [&](QxQuest_ObjectiveType type) { return quest.questObjective == convertToString(type); };
+  const auto count = [](const auto& all, const auto& isDone) {
+    return static_cast<std::int32_t>(std::ranges::count_if(all, isDone));
+  };
+  if (asksFor(QxQuest_ObjectiveType::GuildJoin)) return player.guild.IsEmpty() ? 0 : 1;
+  if (asksFor(QxQuest_ObjectiveType::NodeDefeat) && quest.questArgument != "all")
+    return count(Split(quest.questArgument, ','), [&](std::string_view node) { return HasWon(player, node); });
+  if (asksFor(QxQuest_ObjectiveType::RegionDefeat))
+    return count(player.map.storyRegions, [&](const auto& region) {
+      return !region.completedDifficulties.empty() && Asks(quest, region.regionKey);
+    });
+  return 0;
+}
+
+/// Sets the progress of an open quest. Returns true if that completes it.
+bool SetCount(QuestLog::Entry& entry, const DB_quest_Entry& quest, std::int32_t count) {
+  count = std::min(count, quest.questQuantity);
+  if (std::exchange(entry.count, count) != count) entry.told = false;
+  if (count < quest.questQuantity) return false;
+  entry.state = QuestState::Completed;
+  entry.told = false;
+  return true;
 }
 
 }  // namespace
@@ -57,8 +77,10 @@ void BeginDay(Player& player) {
   const DateTime today = Now().Date();
   const DateTime before = std::exchange(log.day, today);
   if (before == today || !before.IsSet()) return;
+  const auto hasReturned = [&](std::string_view timespan) { return LastStart(timespan, Now()) > before; };
   for (const DB_quest_Entry& quest : player.content.Quests())
-    if (IsDaily(quest)) log.quests.erase(quest.questKey);
+    if (IsDaily(quest) || std::ranges::any_of(Split(quest.activeTimespan, ','), hasReturned))
+      log.quests.erase(quest.questKey);
 }
 
 QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news) {
@@ -76,7 +98,7 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
     intro.introTutorialCompleted &= !quest.isIntroTutorial || entry.state != QuestState::Open;
     if (entry.state == QuestState::Open) {
       if (!MayBegin(player, quest)) continue;
-      if (IsConquered(player, quest)) entry.state = QuestState::Completed, entry.told = false;
+      if (const std::int32_t done = AlreadyDone(player, quest); done > entry.count) SetCount(entry, quest, done);
     }
     if (IsDaily(quest) && !AsksForDailies(quest)) daily.dailyQuestsCompletedCount += entry.state != QuestState::Open;
     if (IsDaily(quest) && AsksForDailies(quest)) daily.dailyQuestsCount = quest.questQuantity;
@@ -124,12 +146,9 @@ void Score(Player& player, QxQuest_ObjectiveType objective, std::string_view arg
     if (quest.questType == QxQuest_Constants::QUESTTYPE_CLIENT || !MayBegin(player, quest)) continue;
     QuestLog::Entry& entry = player.Of<QuestLog>().quests[quest.questKey];
     if (entry.state != QuestState::Open) continue;
-    entry.count = std::min(entry.count + amount, quest.questQuantity);
-    if (entry.count == quest.questQuantity) {
-      entry.state = QuestState::Completed;
-      dailiesDone += IsDaily(quest) && !AsksForDailies(quest);
-    }
-    entry.told = false;
+    const std::int32_t done = AlreadyDone(player, quest);
+    const bool isComplete = SetCount(entry, quest, done > 0 ? std::max(entry.count, done) : entry.count + amount);
+    dailiesDone += isComplete && IsDaily(quest) && !AsksForDailies(quest);
     scored = true;
   }
   if (dailiesDone > 0) Score(player, QxQuest_ObjectiveType::CompleteDailyQuests, "all", dailiesDone);

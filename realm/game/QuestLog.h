@@ -36,7 +36,7 @@ struct QuestLog {
 enum class QuestNews : bool { All, Fresh };
 QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news);
 
-/// Removes daily quests of earlier days.
+/// Removes daily quests of earlier days and quests of events that have returned.
 void BeginDay(Player& player);
 /// Replaces the daily quests at midnight while the player is online. Called at each login.
 void AwaitNextDay(Player& player);

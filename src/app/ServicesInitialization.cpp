@@ -83,13 +83,9 @@ engine::Routine Synchronise() {
   }
 }
 
-/// Stops the server's time while the window is hidden, but not while it is visible behind another one. A running login
-/// synchronises the time itself.
+/// A running login synchronises the time itself.
 void OnFocus(bool focused) {
-  if (focused)
-    engine::Run(Synchronise());
-  else if (!engine::Driver::Current().GetDisplay().IsWatched())
-    ClientTime::OnBackgrounded();
+  if (focused) engine::Run(Synchronise());
 }
 
 /// The camera for the map and other boards. Battles have their own.

@@ -13,7 +13,7 @@ namespace corvane {
 namespace {
 
 struct State {
-  DateTime time = Clock::UtcNow();  // at the last synchronisation, or when the clock was stopped
+  DateTime time = Clock::UtcNow();  // at the last synchronisation
   double since = 0;                 // process clock at that moment
   bool synced = false;
   std::int32_t debugOffset = 0;
@@ -55,12 +55,6 @@ void ClientTime::SyncClientTime(std::function<void(bool success)> callback) {
                                      const bool success = response && Logger::Guard([&] { Take(*response); });
                                      if (callback) callback(success);
                                    });
-}
-
-void ClientTime::OnBackgrounded() {
-  const DateTime now = CurrentTime();
-  Get().time = now;
-  Get().synced = false;
 }
 
 DateTime ClientTime::NextRolloverTime() { return CurrentTime().Date() + TimeSpan::FromDays(1); }

@@ -8,15 +8,13 @@
 namespace corvane {
 
 /// The game server's time, used by all timers. Changes of the device's date have no effect on it, because the process
-/// clock advances it. It stands still before the first synchronisation, and from entering the background until the next
-/// one.
+/// clock advances it. It stands still before the first synchronisation.
 struct ClientTime {
   static DateTime CurrentTime();
   /// Requests the time from the server. The callback receives whether it answered.
   static void SyncClientTime(std::function<void(bool success)> callback = nullptr);
   /// Called when the server sends its time.
   static void Set(DateTime now);
-  static void OnBackgrounded();
 
   /// Returns the next midnight.
   static DateTime NextRolloverTime();

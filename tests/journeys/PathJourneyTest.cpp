@@ -1,3 +1,4 @@
+#include "engine/ui/ScrollView.h"
 #include "features/pathoftheancients/POTAController.h"
 #include "features/pathoftheancients/PathOfTheAncientsData.h"
 #include "features/pathoftheancients/PathOfTheAncientsNodeVis.h"
@@ -112,6 +113,22 @@ TEST_F(PathJourney, RestartsEveryWeekWithoutANewLogin) {
   PlaceOnMap().OnClick();
   ASSERT_TRUE(SeesPath()) << log.Text();
   EXPECT_EQ(Phase(), "phase1") << log.Text();
+
+  // The open screen follows, too, even if another one covers it meanwhile.
+  const auto scrolled = [&] {
+    return game.Front().Find("scrollview")->Get<engine::ScrollView>()->NormalizedPosition().x;
+  };
+  ScreenDirector::Director().PushScreenWithKey("Equipment");
+  for (const char* node : {"phase1|node1", "phase2|node1"}) Fight(node, 0, true);
+  ScreenDirector::Director().PopScreen();
+  ASSERT_TRUE(SeesPath()) << log.Text();
+  EXPECT_GT(scrolled(), 0) << "the camp just reached is in view";
+  game.driver.RunFor(2);
+  ScreenDirector::Director().PopAllDialogs();
+  Clock::Skip(TimeSpan::FromDays(7));
+  EXPECT_TRUE(game.Until([] { return Phase() == "phase1"; })) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(scrolled(), 0);
 }
 
 }  // namespace

@@ -73,10 +73,31 @@ TEST_F(QuestJourney, AnOpenQuestLogDoesNotOfferYesterdaysRewards) {
   PerformAction("worldmap|quest|daily");
   const auto offersReward = [&] { return game.Front().Find("claimRewardsButton")->ActiveInTree(); };
   ASSERT_TRUE(game.Until([&] { return Log() && Rows() == 7 && offersReward(); })) << log.Text();
+  EXPECT_EQ(LocalPlayer().Get<QuestManager>().GetDailyQuestsCompletedCount(), 1);
   Clock::Skip(TimeSpan::FromHours(24));
   EXPECT_TRUE(game.Until([&] { return !offersReward(); })) << log.Text();
+  EXPECT_EQ(LocalPlayer().Get<QuestManager>().GetDailyQuestsCompletedCount(), 0);
   EXPECT_LE(LocalPlayer().Get<QuestManager>().GetNewlyActiveQuestCount(),
             LocalPlayer().Get<QuestManager>().GetQuestCountForState(State::NewlyActive));
+}
+
+TEST_F(QuestJourney, AnOpenQuestLogFollowsProgressEvenAcrossAReconnect) {
+  PerformAction("worldmap|quest|daily");
+  ASSERT_TRUE(game.Until([&] { return Log() && Rows() == 7; })) << log.Text();
+  const auto shows = [&](const std::string& progress) {
+    return [&, progress] {
+      bool found = false;
+      game.Front().ForEachInChildren<engine::Text>(
+          [&](const engine::Text& text) { found |= text.Object().ActiveInTree() && text.GetText() == progress; });
+      return found;
+    };
+  };
+  ASSERT_TRUE(game.Until(shows("0/10"))) << log.Text();
+  HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_9_9", 3);
+  EXPECT_TRUE(game.Until(shows("3/10"))) << log.Text();
+  realm.HangUp();
+  HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_9_9", 4);
+  EXPECT_TRUE(game.Until(shows("7/10"))) << log.Text();
 }
 
 TEST_F(QuestJourney, AClaimPaysOnceWhateverGoesWrong) {
@@ -146,6 +167,9 @@ TEST_F(QuestJourney, AStoryQuestPaysAndEndsWithAConversation) {
   game.driver.RunFor(3);
   ASSERT_TRUE(game.Tap("QuestHudIcon"));
   ASSERT_TRUE(game.SeesDialog());
+  EXPECT_EQ(game.Reads("progressText"), "0/3");
+  HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_1_3", 1);
+  EXPECT_TRUE(game.Until([&] { return game.Reads("progressText") == "1/3"; })) << "the open dialog follows";
 
   realm.HangUp();
   game.driver.RunFor(5);

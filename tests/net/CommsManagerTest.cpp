@@ -260,12 +260,9 @@ TEST_F(CommsManagerTest, TheServerSetsTheClock) {
   Clock::Skip(TimeSpan::FromSeconds(5));
   EXPECT_EQ(ClientTime::CurrentTime().Date(), DateTime::FromDate(1970, 1, 3));
 
-  ClientTime::OnBackgrounded();
-  const DateTime frozen = ClientTime::CurrentTime();
-  Clock::Skip(TimeSpan::FromHours(1));
   sync(INT64_MAX);  // not a valid date
   EXPECT_EQ(told, Told{"not synced"});
-  EXPECT_EQ(ClientTime::CurrentTime(), frozen);
+  EXPECT_EQ(ClientTime::CurrentTime().Date(), DateTime::FromDate(1970, 1, 3));
 }
 
 TEST_F(CommsManagerTest, PingTimesAreSentInBatchesWithoutTheFirstAfterAPause) {

@@ -1,5 +1,6 @@
 #include "realm/game/GameServer.h"
 
+#include "foundation/Clock.h"
 #include "protocol/MessageClass.h"
 #include "protocol/friends.h"
 #include "protocol/mission.h"
@@ -144,17 +145,65 @@ TEST_F(GameServerTest, FriendsSeeTheLentHeroAndFullFriendListsRefuseInvitations)
   EXPECT_EQ(answer->errorAccountID, invite.friendAccountGukey.ToString());
 }
 
-TEST_F(GameServerTest, ARegionConqueredEarlyCountsForTheQuestThatAsksForIt) {
+TEST_F(GameServerTest, WhatWasDoneBeforeAQuestNeedNotBeDoneAgain) {
+  const auto status = [this] {
+    return realm.WithPlayers([](Players& players) { return StatusOfQuests(players.OfDevice("device"), QuestNews::All); });
+  };
+  const auto countOf = [&](const char* key) -> std::string {
+    const auto all = status();
+    if (std::ranges::count(all.completedInstances, key) > 0) return "completed";
+    const auto quest = std::ranges::find(all.activeInstances, key, &QxQuest_QuestInstance::questKey);
+    return quest == all.activeInstances.end() ? "" : quest->questStatus;
+  };
   realm.WithPlayers([](Players& players) {
     class Player& player = players.OfDevice("device");
-    player.map.storyRegions[0].completedDifficulties = {"story_diff01"};
-    player.Of<QuestLog>().quests["equip_hero"].state = QuestState::Rewarded;
+    player.map.storyRegions[0].highestNode = 4;  // the fourth battle is won
+    for (const char* key : {"intro_battle_2", "equip_hero"})
+      player.Of<QuestLog>().quests[key].state = QuestState::Rewarded;
+    for (int i = 0; i < 3; ++i) Score(player, QxQuest_ObjectiveType::NodeDefeat, "story_1_3");
   });
-  RawClient client = Player();
-  QxQuest_LoginDataRequest quests;
-  const auto status = client.Ask<QxQuest_LoginDataResponse>(quests)->status;
-  EXPECT_TRUE(std::ranges::count(status.completedInstances, "harbour_master"));
-  EXPECT_FALSE(std::ranges::count(status.completedInstances, "story_2_done"));
+  EXPECT_EQ(countOf("first_steps"), "2");
+  EXPECT_EQ(countOf("harbour_master"), "0");
+  realm.WithPlayers([](Players& players) {
+    class Player& player = players.OfDevice("device");
+    player.map.storyRegions[0].highestNode = 5;
+    player.map.storyRegions[0].completedDifficulties = {"story_diff01"};
+    players.guilds.Join(player, *players.guilds.Find(players.guilds.begin()->guildID), QxGuild_Grade::member);
+    player.Of<QuestLog>().quests["first_steps"].state = QuestState::Rewarded;
+    Grant(player, {}, 42000);
+  });
+  EXPECT_EQ(countOf("rescue_pim"), "completed");
+  EXPECT_EQ(countOf("side_guild_join"), "completed");
+  EXPECT_EQ(countOf("harbour_master"), "completed");
+  EXPECT_EQ(countOf("story_2_done"), "");
+}
+
+TEST_F(GameServerTest, QuestsOfEventsReturnWithTheEvent) {
+  const auto isDone = [this] {
+    return realm.WithPlayers([](Players& players) {
+      class Player& player = players.OfDevice("device");
+      Grant(player, {}, 42000);
+      Score(player, QxQuest_ObjectiveType::HeroEvolve, "all");
+      return player.Of<QuestLog>().quests["limited_rising_stars"].state;
+    });
+  };
+  const auto skipTo = [](DayOfWeek day) {
+    do Clock::Skip(TimeSpan::FromDays(1));
+    while (Clock::UtcNow().Weekday() != day);
+  };
+  const auto state = [this] {
+    return realm.WithPlayers([](Players& players) {
+      class Player& player = players.OfDevice("device");
+      BeginDay(player);
+      return player.Of<QuestLog>().quests["limited_rising_stars"].state;
+    });
+  };
+  skipTo(DayOfWeek::Sunday);
+  EXPECT_EQ(isDone(), QuestState::Completed);
+  skipTo(DayOfWeek::Monday);
+  EXPECT_EQ(state(), QuestState::Completed) << "the reward can still be collected";
+  skipTo(DayOfWeek::Sunday);
+  EXPECT_EQ(state(), QuestState::Open);
 }
 
 TEST_F(GameServerTest, GrantsTheBonusesOfAccountLevels) {

@@ -51,10 +51,10 @@ void Begin(const PathNode& node, const std::string& team, const MissionLaunchScr
 
 /// Sends a request and reloads the path on success. Errors are shown to the player.
 template <class Request>
-void Ask(Request request, const char* errorTitle, const char* errorMessage, std::function<void()> then) {
+void Ask(Request request, const char* errorTitle, const char* errorMessage) {
   CommsManager::Instance().Request(std::move(request), {}, [=](ResponseResult, const auto* response) {
     if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
-    if (response->success) return Path().RequestState(TapShieldType::Show, [then](bool) { then(); });
+    if (response->success) return Path().RequestState(TapShieldType::Show);
     Logger::Error("PathOfTheAncientsScreenController got a failed " + ClassName(typeid(*response)),
                   Logger::LocalAndRemote, {{"failReasonStr", response->failReasonStr}});
     TellPlayer(errorTitle, errorMessage);
@@ -91,7 +91,7 @@ void PathActions::Fight(const PathNode& node) {
 void PathActions::FallBack() {
   const auto fallBack = [] {
     Ask(QxPathOfTheAncients_LoadFromCheckpointRequest(), "pota_reset_checkpoint_error_title",
-        "pota_reset_checkpoint_error_message", [] {});
+        "pota_reset_checkpoint_error_message");
   };
   BasicDialogPresenter::PresentDefaultBasicDialog({.title = "pota_reset_checkpoint_confirm_title",
                                                    .message = "pota_reset_checkpoint_confirm_message",
@@ -99,10 +99,10 @@ void PathActions::FallBack() {
                                                    .showsCancelButton = true});
 }
 
-void PathActions::BeginNextRank(std::function<void()> onBegun) {
+void PathActions::BeginNextRank() {
   const std::int32_t rank = Path().GetCurrentRank() + 1;
-  const auto begin = [onBegun = std::move(onBegun)] {
-    Ask(QxPathOfTheAncients_ResetRequest(), "pota_reset_error_title", "pota_reset_error_message", onBegun);
+  const auto begin = [] {
+    Ask(QxPathOfTheAncients_ResetRequest(), "pota_reset_error_title", "pota_reset_error_message");
   };
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = Localized("pota_reset_confirm_title", {rank}),

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "gamedata/PathNode.h"
 
 namespace corvane {
@@ -13,8 +11,8 @@ struct PathActions {
   static void Fight(const PathNode& node);
   /// Returns to the last camp after the player has confirmed.
   static void FallBack();
-  /// Starts the path again with the next rank after the player has confirmed. `onBegun` is only called on success.
-  static void BeginNextRank(std::function<void()> onBegun);
+  /// Starts the path again with the next rank after the player has confirmed.
+  static void BeginNextRank();
 };
 
 }  // namespace corvane

@@ -17,6 +17,7 @@ void PathOfTheAncientsData::LocalPlayerDidLogin() {
       [this](const auto& message) { setPlayerData(message.playerData); }));
   WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<QxPathOfTheAncients_RewardMessage>(
       [this](const auto& message) { rewards_.push_back(message.rewards); }));
+  if (isKnown_) RequestState(TapShieldType::None);  // it may have changed before a reconnect
 }
 
 void PathOfTheAncientsData::setPlayerData(QxPathOfTheAncients_PlayerData playerData) {

@@ -63,7 +63,7 @@ void PathOfTheAncientsScreenController::Bind(engine::Binding& bind) {
 }
 
 void PathOfTheAncientsScreenController::OnCreated() {
-  resetButton_->onClick.Add([this] { OnResetButtonClicked(); });
+  resetButton_->onClick.Add(PathActions::BeginNextRank);
   resetLastCheckpointButton_->onClick.Add(PathActions::FallBack);
   Listen<PathOfTheAncientsData::Updated>([this](const auto&) { Refresh(); });
   Listen<LocaleChanged>([this](const auto&) { Refresh(); });
@@ -78,6 +78,7 @@ void PathOfTheAncientsScreenController::BeginScreen() {
 }
 
 void PathOfTheAncientsScreenController::ScreenDidAppear() {
+  Refresh();  // scrolls to a camp that was reached below another screen
   for (const QxReward_RewardDefinition& rewards : Path().TakeRewards())
     Director().PushDialogWithKey("ItemRewardDialog", [rewards](ItemRewardDialog& dialog) {
       dialog.show(rewards, ItemRewardDialogStyle::Voucher);
@@ -126,10 +127,9 @@ std::function<void()> PathOfTheAncientsScreenController::ActionOf(const PathNode
 void PathOfTheAncientsScreenController::Refresh() {
   if (pathID_ != Path().GetCurrentPathID()) LoadPath();
   for (const Node& node : nodes_) node.vis->Show(node.data, Path().StateOf(node.data), ActionOf(node.data));
-  if (const PathNode* camp = Path().LastCheckpoint(); camp && camp->GlobalID() != camp_) {
-    camp_ = camp->GlobalID();
-    Run(ScrollToLastCheckpoint());
-  }
+  const PathNode* camp = Path().LastCheckpoint();
+  const std::string campID = camp ? camp->GlobalID() : "";
+  if (ActiveAndEnabled() && std::exchange(camp_, campID) != campID) Run(ScrollToLastCheckpoint());
   SafeSetActive(inactiveText_, pathID_.empty());
   RefreshProgress();
   RefreshButtons();
@@ -171,12 +171,6 @@ void PathOfTheAncientsScreenController::RefreshButtons() {
   NullSafeSetText(resetButtonLabel_, TextForRank(key, next, Localized(key, {next})));
 }
 
-void PathOfTheAncientsScreenController::OnResetButtonClicked() {
-  PathActions::BeginNextRank(Bound(this, [this] {
-    if (!nodes_.empty()) ScrollToTarget(nodes_.front().vis->Object(), 0);
-  }));
-}
-
 // --- countdown and scrolling ---
 
 void PathOfTheAncientsScreenController::OnEnabled() { Run(CountDown()); }
@@ -187,19 +181,20 @@ engine::Routine PathOfTheAncientsScreenController::CountDown() {
     const std::string spans = path ? path.GetOr("activeTimespan", "") : "";
     const auto ids = Split(spans, ',');
     const auto current = std::ranges::find_if(ids, [](std::string_view id) { return IsTimespanPresent(id, false); });
-    SafeSetActive(timeRemainingText_, current != ids.end());
-    if (current != ids.end()) {
-      const DateTime now = ClientTime::CurrentTime();
-      const std::string left = TimeTools::GetPrettyStringForTime(GetNextTimespanEnd(now, *current) - now);
-      NullSafeSetText(timeRemainingText_, Localized("pota_time_remaining", {left}));
-    }
+    const DateTime now = ClientTime::CurrentTime();
+    const DateTime end = current == ids.end() ? DateTime() : GetNextTimespanEnd(now, *current);
+    if (std::exchange(end_, end) != end) Path().RequestState(TapShieldType::None);  // another week has begun
+    SafeSetActive(timeRemainingText_, end.IsSet());
+    if (end.IsSet())
+      NullSafeSetTextFromLoc(timeRemainingText_, "pota_time_remaining", {TimeTools::GetPrettyStringForTime(end - now)});
     co_await engine::RealSeconds(1);
   }
 }
 
 engine::Routine PathOfTheAncientsScreenController::ScrollToLastCheckpoint() {
   co_await engine::NextFrame();  // wait for the layout
-  const auto node = std::ranges::find_if(nodes_, [this](const Node& one) { return one.data.GlobalID() == camp_; });
+  auto node = std::ranges::find_if(nodes_, [this](const Node& one) { return one.data.GlobalID() == camp_; });
+  if (node == nodes_.end()) node = nodes_.begin();
   if (node == nodes_.end()) co_return;
   // When aligned to an edge, keep the usual space between nodes there.
   const float view = Alignment("conquest_scroll_view_alignment"),

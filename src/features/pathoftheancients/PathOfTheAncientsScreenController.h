@@ -41,7 +41,6 @@ class PathOfTheAncientsScreenController final : public ScreenController {
   engine::Routine CountDown();
   engine::Routine ScrollToLastCheckpoint();
   void ScrollToTarget(const engine::SceneObject& target, float offset);
-  void OnResetButtonClicked();
 
   engine::Ref<engine::SceneObject> baseLayoutGroup_;
   engine::Ref<engine::ScrollView> scrollview_;
@@ -53,7 +52,8 @@ class PathOfTheAncientsScreenController final : public ScreenController {
   engine::Ref<engine::Slider> checkpointProgress_;
 
   std::string pathID_;  // path that is shown
-  std::string camp_;    // last camp that was reached
+  std::string camp_;    // the camp in view; empty at the start
+  DateTime end_;        // of the current week
   std::vector<Node> nodes_;
   std::map<std::string, engine::Ref<engine::VerticalLayout>> splitGroups_;  // by phase and fork
 };

@@ -100,14 +100,8 @@ void QuestDialogController::OnCreated() {
   ScreenDialogController::OnCreated();
   for (const auto& group : {tabButtonGroup_, achievementsTabSubButtonGroup_, limitedTabSubButtonGroup_})
     if (group) group->onSelected.Add([this](const TabButton&) { OnTabSelected(); });
-  Listen<QuestRewardsClaimedEvent>([this](const auto&) { OnQuestRewardsClaimed(); });
+  Listen<QuestsUpdatedEvent>([this](const auto&) { Refresh(); });
   Listen<AccountCurrencyData::Updated>([this](const auto&) { ShowFestivalCurrencies(); });
-  // Quests of the previous day can no longer be claimed.
-  Keep(CommsManager::Instance().AddServerMessageListener<QxQuest_DailyQuestResetMessage>([this](const auto&) {
-    ShowTabs();
-    SortQuestData();
-    questsScrollView_->RecreateAllCells();
-  }));
 }
 
 void QuestDialogController::BeginScreen() {
@@ -174,9 +168,10 @@ void QuestDialogController::SortQuestData() {
   add(quests.GetQuestsWithState(QuestInstanceState::Active, true), false);
 }
 
-/// Keeps the cells of the other quests, which only move up.
-void QuestDialogController::OnQuestRewardsClaimed() {
+void QuestDialogController::Refresh() {
+  ShowTabs();
   SortQuestData();
+  // After a claim, the cells of the other quests only move up.
   const int cells = static_cast<int>(questsScrollView_->GetCells().size());
   const int gone = cells - NumberOfCellsInTable();
   if (gone > 0 && gone < cells)

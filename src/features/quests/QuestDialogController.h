@@ -51,7 +51,7 @@ class QuestDialogController final : public ScreenDialogController, public CellsO
   TabButtonGroup* SubTabs() const;
   void OnTabSelected();
   void SortQuestData();
-  void OnQuestRewardsClaimed();
+  void Refresh();
   void ShowFestivalCurrencies();
 
   engine::Ref<ScrollViewContentController> questsScrollView_;

@@ -27,7 +27,10 @@ QuestManager::QuestManager(ClientAccountData& account) : account_(account) {
     Restart([&](const auto& quest) { return std::ranges::count(reset.questKeys, quest.questInfo.questKey) > 0; });
   }));
   subscriptions_.push_back(comms.AddServerMessageListener<QxQuest_DailyQuestResetMessage>(
-      [this](const auto&) { Restart([](const auto& quest) { return quest.questInfo.questType == "daily"; }); }));
+      [this](const auto&) {
+        dailyQuestsCompletedCount_ = 0;
+        Restart([](const auto& quest) { return quest.questInfo.questType == "daily"; });
+      }));
   subscriptions_.push_back(EventManager::Listen<QuestObjective>(
       [this](const auto& done) { CheckAndScoreLocalObjective(done.type, done.argument0, done.argument1); }));
   subscriptions_.push_back(
@@ -72,8 +75,7 @@ void QuestManager::OnQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatu
     if (!intro.isStatusAtLogin) EventManager::Fire(IntroTutorialCompletedEvent());
   }
   if (introTutorialFlowID_.empty()) introTutorialFlowID_ = intro.tutorialFlowID;
-  dailyQuestsCount_ = status.dailyQuestCounts.dailyQuestsCount;
-  dailyQuestsCompletedCount_ = status.dailyQuestCounts.dailyQuestsCompletedCount;
+  TakeDailyCounts(status);
 
   auto* notifs = account_.Find<ClientNotificationsManager>();
   for (const QxQuest_QuestInstance& record : status.activeInstances) {
@@ -94,6 +96,12 @@ void QuestManager::OnQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatu
   };
   for (const std::string& key : status.completedInstances) finish(key, State::Completed);
   for (const std::string& key : status.rewardedInstances) finish(key, State::Rewarded);
+  EventManager::Fire(QuestsUpdatedEvent());
+}
+
+void QuestManager::TakeDailyCounts(const QxQuest_QuestInstanceStatusMessage& status) {
+  dailyQuestsCount_ = status.dailyQuestCounts.dailyQuestsCount;
+  dailyQuestsCompletedCount_ = status.dailyQuestCounts.dailyQuestsCompletedCount;
 }
 
 void QuestManager::OnNewlyActive(const Quest& quest, bool isStatusAtLogin) {
@@ -108,6 +116,7 @@ void QuestManager::OnNewlyActive(const Quest& quest, bool isStatusAtLogin) {
 }
 
 void QuestManager::ConsumeQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatusMessage& status) {
+  TakeDailyCounts(status);
   for (const QxQuest_QuestInstance& record : status.activeInstances) {
     const Quest quest = UpdateFrom(record);
     if (quest && quest->questInfo.IsStoryQuest()) EventManager::Fire(UpdatedStoryQuestEvent(quest));
@@ -115,6 +124,7 @@ void QuestManager::ConsumeQuestInstanceStatusMessage(const QxQuest_QuestInstance
   for (const std::string& key : status.completedInstances) Finish(key, State::Completed);
   for (const std::string& key : status.rewardedInstances) Finish(key, State::Rewarded);
   isReady_ = true;
+  EventManager::Fire(QuestsUpdatedEvent());
 }
 
 QuestManager::Quest QuestManager::UpdateFrom(const QxQuest_QuestInstance& record) {
@@ -158,6 +168,7 @@ QuestManager::Quest QuestManager::Finish(const std::string& key, State state) {
 void QuestManager::Restart(const std::function<bool(const QuestInstance&)>& which) {
   for (const Quest& quest : AllQuests())
     if (which(*quest)) Change(*quest, State::NotStarted, 0);
+  EventManager::Fire(QuestsUpdatedEvent());
 }
 
 void QuestManager::Change(QuestInstance& quest, State state, std::int32_t count) {

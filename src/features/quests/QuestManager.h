@@ -75,6 +75,7 @@ class QuestManager final : public FeatureManager {
   void OnQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatusMessage& status);
   void OnNewlyActive(const Quest& quest, bool isStatusAtLogin);
   void ConsumeQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatusMessage& status);
+  void TakeDailyCounts(const QxQuest_QuestInstanceStatusMessage& status);
   void RequestQuestInstances();
   Quest UpdateFrom(const QxQuest_QuestInstance& record);
   Quest Finish(const std::string& key, QuestInstanceState state);

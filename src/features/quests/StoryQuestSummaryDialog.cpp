@@ -79,6 +79,7 @@ void StoryQuestSummaryDialog::Bind(engine::Binding& bind) {
 
 void StoryQuestSummaryDialog::OnCreated() {
   ScreenDialogController::OnCreated();
+  Listen<QuestsUpdatedEvent>([this](const auto&) { InitWithQuest(questInstance_); });
   startButton_->onClick.Add([this] {
     MarkStoryAsSeen();
     QuestConvoDialogController::ShowNPCConvo(questInstance_->questInfo.introConvo, true);

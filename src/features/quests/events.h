@@ -15,6 +15,8 @@ struct QuestEvent : EventManagerEvent {
   std::shared_ptr<QuestInstance> questInstance;
 };
 
+/// Fired when the server has sent the progress of quests, and when daily quests have restarted.
+struct QuestsUpdatedEvent : EventManagerEvent {};
 /// Fired when the server has sent the state of a story quest.
 struct UpdatedStoryQuestEvent : QuestEvent {
   using QuestEvent::QuestEvent;
