@@ -20,3 +20,4 @@ realm_library(realm_lib realm_web gamedata)
 
 add_executable(realm ${CMAKE_SOURCE_DIR}/realm/main.cpp)
 target_link_libraries(realm PRIVATE realm_lib)
+add_dependencies(realm content)

@@ -163,7 +163,7 @@ QxMission_BeginPathOfTheAncientsBattleResponse Begin(const QxMission_BeginPathOf
   const std::size_t column = walk.Column(player);
   const std::int32_t energy = PriceOf(player, node->CostForRank[column]);
   if (player.Balance("energy") < energy)
-    return Refuse<Response>(QxMission_FailReasonCode::NotEnoughEnergy, "currency_not_enough_energy_title");
+    return Refuse<Response>(QxMission_FailReasonCode::NotEnoughEnergy, "currency_not_enough_energy_message");
   Response answer;
   answer.missionInfo = IssueTicket(player, {.nodeKey = ask.nodeID,
                                             .mission = node->NodeMissionFilename,

@@ -114,7 +114,7 @@ QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionReque
   const std::int32_t energy = isPaid ? 0 : EnergyFor(player.Data(), node);
   if (player.Balance("energy") < energy)
     return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
-                                                       "currency_not_enough_energy_title");
+                                                       "currency_not_enough_energy_message");
 
   Battle battle{.regionID = region.regionID,
                 .nodeKey = node.key,

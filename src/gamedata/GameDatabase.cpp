@@ -103,8 +103,7 @@ void WriteTexts(const SqliteDatabase& database, const Table& texts) {
     const std::string table = TableOf(language == "en_us" ? "default" : language);
     SqliteStatement insert = database.Prepare("INSERT INTO " + table + " VALUES (?,?)");
     for (const Row row : texts)
-      if (row.Has(language)) WriteRow(texts, row, [&] {
-        insert.Ask(row.Key(), TextForPlayers(row, language)).Next(); });
+      if (row.Has(language)) WriteRow(texts, row, [&] { insert.Ask(row.Key(), TextForPlayers(row, language)).Next(); });
   }
 }
 

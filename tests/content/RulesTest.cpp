@@ -21,8 +21,7 @@ constexpr EffectType needNoDefinition[] = {
     EffectType::StunBomb,
     // applied by their own rules
     EffectType::AttackMode, EffectType::Bomb, EffectType::CounterDisplay, EffectType::DefenseMode,
-    EffectType::InstantHeal, EffectType::LeaderStatEffect, EffectType::Shield, EffectType::SoulCut,
-    EffectType::StatDamageAbsolute,
+    EffectType::InstantHeal, EffectType::LeaderStatEffect, EffectType::Shield, EffectType::StatDamageAbsolute,
     // from guild perks, and in battles that last too long
     EffectType::AllDamageBuff, EffectType::PassiveAllDamageBuff, EffectType::PassiveAllDamageReduction,
     EffectType::PassiveCritBuff, EffectType::PassiveSpeedBuff,

@@ -122,7 +122,7 @@ TEST(XmppSession, KnowsTheRealSenderAndTime) {
   std::string heard;
   for (const XmppStanza& stanza : session.stanzas)
     if (stanza.kind == XmppStanza::Kind::Message) heard += (stanza.sent ? "then " : "now ") + stanza.realAddress + "; ";
-  // After the history, delays and claimed addresses are ignored.
+  // Only messages of the history, which come before the room's subject, may have a date and another sender's address.
   EXPECT_EQ(heard, "then cleo@chat.test; then ; now ben@chat.test/client; now ; ");
 
   session.toSend.clear();

@@ -141,7 +141,7 @@ constexpr Hooks EffectHooks() {
          HookIf(&T::characterDied, &Base::characterDied, Hook::CharacterDied);
 }
 
-/// Creates a permanent stat boost for bosses that cannot be removed. The caller must not start it.
+/// Creates a permanent stat boost for bosses that cannot be removed. The caller must start it.
 CombatEffect& MakeLeaderStatEffect(MissionInstance& mission, BattleEntity& unit, StatType stat, float amount);
 
 }  // namespace corvane

@@ -83,10 +83,10 @@ class ClientNotificationsManager final : public NotificationsManager<EventManage
   void Start(const LoginAccountData& login) override;
 };
 
-/// Notifications of the server. If too many have normal priority, the oldest of these are dropped.
+/// Notifications of the server. Of those with normal priority, only the newest are kept.
 class ServerNotificationsManager final : public NotificationsManager<QxNetMessageBase> {
  public:
-  static constexpr std::size_t MAX_SERVER_NOTIFS = 3;  ///< one more can be waiting
+  static constexpr std::size_t MAX_SERVER_NOTIFS = 3;  ///< the newest one comes on top of these
 
   explicit ServerNotificationsManager(ClientAccountData& account) : account_(account) {}
   void LocalPlayerDidLogin() override;
