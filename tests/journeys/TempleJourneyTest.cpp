@@ -215,7 +215,7 @@ TEST_F(TempleJourney, TheMapFollowsTheDay) {
   ASSERT_TRUE(game->Tap("backButton") && game->SeesMap()) << log.Text();
   game->driver.RunFor(1);
   EXPECT_EQ(title("heroVaultRegionsCtrl"), "Hero Vault") << "the same name as before the other screen";
-  EXPECT_EQ(title("heroEventRegionsCtrl"), "Hero Rift: The Runaway Kite");
+  EXPECT_EQ(title("heroEventRegionsCtrl"), "The Runaway Kite");
   SkipTo(DayOfWeek::Monday);
   game->driver.RunFor(2);
   EXPECT_FALSE(showsEnergy()) << "the vault is closed";
