@@ -166,6 +166,8 @@ TEST_F(RiftJourney, HeroesStayIfCallingThemBackIsCancelledOrRefused) {
   realm.Disturb({.request = &QxWorldMap_CancelExploreRegionRequest::Class, .reason = "label_error"});
   stop("ConfirmButton");
   EXPECT_TRUE(rift->IsExploring());
+  ASSERT_TRUE(game.SeesDialog()) << "the player is told";
+  ScreenDirector::Director().PopAllDialogs();
   stop("ConfirmButton");
   EXPECT_EQ(told, "stays stays stopped ");
   EXPECT_TRUE(rift->CanBeExplored());

@@ -91,9 +91,12 @@ void Exploration::StopExplore(const Region& region, std::function<void()> onStop
   const auto stop = [=] {
     QxWorldMap_CancelExploreRegionRequest request;
     request.regionID = region->regionID;
-    CommsManager::Instance().Request(request, {}, [=](ResponseResult, const auto* response) {
+    CommsManager::Instance().Request(request, {}, [=](ResponseResult result, const auto* response) {
       const bool stopped = response && response->success;
-      if (stopped) region->CancelExploringRegion();
+      if (stopped)
+        region->CancelExploringRegion();
+      else
+        TellFailure(result, response, "worldmap_error");
       if (const auto& then = stopped ? onStopped : onCancelledStop) then();
     });
   };

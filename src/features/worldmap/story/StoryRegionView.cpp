@@ -73,6 +73,7 @@ void StoryRegionDifficultyScrollView::SetDifficulty(const Difficulty& difficulty
       const std::string reason = response ? response->failReasonStr : "errormessage_serverfailedrespond";
       Logger::Error("SetDifficulty got a failed QxWorldMap_SetStoryDifficultyResponse", Logger::LocalAndRemote,
                     {{"failReasonStr", reason}});
+      if (response) return TellPlayer("worldmap_error", reason);
       return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
     }
     region->currentDifficulty = difficulty.key;
