@@ -25,9 +25,10 @@ struct Collection {
     auto& all = player.Of<Collection>();
     const bool first = all.known.empty();
     for (const QxItem_HeroItem& hero : player.heroes) {
-      const HeroData& kind = player.Data().heroData[hero.heroKey];
-      const std::string& name = hero.isAscended ? kind.ascendedXmlName : hero.heroKey;
-      if (kind.isCollectible && all.known.insert(name).second && !first) all.unseen.insert(name);
+      const HeroData* kind = player.Data().heroData.Find(hero.heroKey);
+      if (!kind) continue;  // its row was removed from the content
+      const std::string& name = hero.isAscended ? kind->ascendedXmlName : hero.heroKey;
+      if (kind->isCollectible && all.known.insert(name).second && !first) all.unseen.insert(name);
     }
     return all;
   }

@@ -59,7 +59,8 @@ bool HasRoomForHeroes(const Player& player, const std::vector<QxGukey>& coming, 
     std::int64_t count = 0;
     bool grows = false;
     for (const QxItem_HeroItem& hero : player.heroes) {
-      const ElementType element = player.Data().heroData[hero.heroKey].element;
+      const HeroData* kind = player.Data().heroData.Find(hero.heroKey);
+      const ElementType element = kind ? kind->element : ElementType::None;
       if ((element == ElementType::Shadow || element == ElementType::Ethereal) != place.ofSpirits) continue;
       const bool comes = hero.isActive != active && std::ranges::count(coming, hero.uniqueID) > 0;
       count += comes || hero.isActive == active;

@@ -81,6 +81,7 @@ TEST_F(HeroRanksTest, TheReserveTakesIdleHeroesWhileThereIsRoom) {
   With([&](Owner& player) {
     ask.heroIds = {player.heroes[0].uniqueID, player.heroes[1].uniqueID};
     player.map.regions.emplace_back().explorationTask.participantIDs = {ask.heroIds[1]};
+    player.heroes.back().heroKey = "no longer in the content";
   });
   EXPECT_FALSE(client.Ask<QxHero_ActivateResponse>(ask)->success) << "one hero is away";
   With([](Owner& player) {
@@ -96,6 +97,8 @@ TEST_F(HeroRanksTest, TheReserveTakesIdleHeroesWhileThereIsRoom) {
   EXPECT_FALSE(client.Ask<QxHero_ActivateResponse>(ask)->success) << "there is room for only one";
   ask.heroIds.pop_back();
   EXPECT_TRUE(client.Ask<QxHero_ActivateResponse>(ask)->success);
+  QxHero_GetHeroCollectionRequest collection;
+  EXPECT_TRUE(client.Ask(collection)->success);
 }
 
 }  // namespace

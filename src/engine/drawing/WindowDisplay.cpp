@@ -294,10 +294,11 @@ class WindowDisplay final : public Display {
  private:
   void MeasureWindow() {
     int width = 0, height = 0;
+    const auto size = [&] { return Vec2{float(std::max(width, 1)), float(std::max(height, 1))}; };  // it can be 0
     SDL_GetWindowSize(window_.get(), &width, &height);
-    inWindowUnits_ = {float(width), float(height)};
+    inWindowUnits_ = size();
     if (renderer_) SDL_GetRendererOutputSize(renderer_.get(), &width, &height);
-    const Vec2 before = std::exchange(pixels_, {float(width), float(height)});
+    const Vec2 before = std::exchange(pixels_, size());
     if (pixels_ == before) return;
     rasteriser_.reset();
     Resized();
