@@ -74,6 +74,7 @@ void SpriteLoaderManager::TargetSpriteInfo::OnGotSprite(const SpriteLoader::Item
     target->SetSprite(sprite ? sprite : Nothing());
   }
   loaded = true;
+  if (!sprite) askAgainAt = Clock::Seconds() + secondsUntilNextTry;
   if (options.callback) options.callback(sprite);
 }
 
@@ -85,15 +86,30 @@ void SpriteLoaderManager::stopLoadersFor(const engine::Image* target) {
   };
   std::erase_if(waitingToLoadSprites_, stop);
   std::erase_if(loadingSprites_, stop);
+  std::erase_if(failedSprites_, stop);
 }
 
 void SpriteLoaderManager::Step() {
-  std::erase_if(loadingSprites_, [](const Info& info) { return info->loaded; });
+  std::erase_if(loadingSprites_, [this](const Info& info) {
+    if (info->loaded && info->askAgainAt > 0 && info->target) failedSprites_.push_back(info);
+    return info->loaded;
+  });
+  AskAgain();
   while (!waitingToLoadSprites_.empty() && loadingSprites_.size() < MAX_SIMULTANEOUS_LOADS) {
     const Info info = waitingToLoadSprites_.front();
     loadingSprites_.splice(loadingSprites_.end(), waitingToLoadSprites_, waitingToLoadSprites_.begin());
     info->loaderID = loader_.Get(info->bundleName, info->spriteName, info->options.border,
                                  [info](const SpriteLoader::Item& item) { info->OnGotSprite(item); });
+  }
+}
+
+void SpriteLoaderManager::AskAgain() {
+  while (!failedSprites_.empty() && Clock::Seconds() > failedSprites_.front()->askAgainAt) {
+    const Info info = failedSprites_.front();
+    failedSprites_.pop_front();
+    info->loaded = false;
+    info->askAgainAt = 0;
+    if (info->target) waitingToLoadSprites_.push_back(info);
   }
 }
 
@@ -112,25 +128,30 @@ void SpriteLoaderManager::ClearCache() {
 
 void SpriteLoaderManager::ForgetUnused() {
   // The next look-up finds them again.
-  std::erase_if(named_, [](const auto& entry) { return entry.second.sprite != nullptr; });
+  std::erase_if(named_, [](const auto& entry) { return entry.second != nullptr; });
   loader_.ForgetUnused();
 }
 
 /// Called while pictures are drawn, and after each load.
 engine::SpritePtr SpriteLoaderManager::Find(std::string_view sheet, std::string_view name) {
   const std::string key = std::string(sheet) + '/' + std::string(name);
-  const auto [known, isNew] = named_.try_emplace(key);
-  if (isNew || Clock::Seconds() > known->second.askAgainAt) {
-    known->second = {};
+  if (named_.try_emplace(key).second) {
     finding_ = true;
     GetSprite(sheet.empty() ? "InlineSprites" : sheet, name, [this, key](const engine::SpritePtr& sprite) {
-      named_[key].sprite = sprite;
-      if (!sprite) named_[key].askAgainAt = Clock::Seconds() + secondsUntilNextTry;
+      named_[key] = sprite;
+      if (!sprite) engine::Run(ForgetLater(key), this);
       if (sprite && !finding_) engine::Sprites::Arrived();
     });
     finding_ = false;
   }
-  return named_[key].sprite;
+  return named_[key];
+}
+
+/// Lets pictures and texts look for a missing sprite again.
+engine::Routine SpriteLoaderManager::ForgetLater(std::string key) {
+  co_await engine::RealSeconds(secondsUntilNextTry);
+  named_.erase(key);
+  engine::Sprites::Arrived();
 }
 
 void SafeSetSpriteAsync(const engine::Ref<engine::Image>& image, std::string_view bundleName,

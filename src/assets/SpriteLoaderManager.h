@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <limits>
 #include <list>
 #include <map>
 #include <memory>
@@ -15,7 +14,8 @@
 
 namespace corvane {
 
-using OnSpriteLoadedAsyncCallback = std::function<void(const engine::SpritePtr& sprite)>;  ///< null if loading failed
+/// Receives null if loading failed. Images ask again later, and then call it again.
+using OnSpriteLoadedAsyncCallback = std::function<void(const engine::SpritePtr& sprite)>;
 
 struct SpriteOptions {
   OnSpriteLoadedAsyncCallback callback = nullptr;
@@ -66,23 +66,24 @@ class SpriteLoaderManager : public IService, public Tracked {
     SpriteOptions options;
     std::int32_t loaderID = 0;
     bool loaded = false;
+    double askAgainAt = 0;  // after a failure
 
     void OnGotSprite(const SpriteLoader::Item& item);
   };
   using Info = std::shared_ptr<TargetSpriteInfo>;
-  struct Named {
-    engine::SpritePtr sprite;  // null while loading and after a failure
-    double askAgainAt = std::numeric_limits<double>::infinity();
-  };
 
   void Get(const Info& info);
   void Step();
+  void AskAgain();
+  engine::Routine ForgetLater(std::string key);
   engine::SpritePtr Find(std::string_view sheet, std::string_view name);
 
   SpriteLoader loader_;
   std::list<Info> waitingToLoadSprites_;
   std::list<Info> loadingSprites_;
-  std::map<std::string, Named, std::less<>> named_;  // keyed by "sheet/name"
+  std::list<Info> failedSprites_;  // of images, in the order of their next try
+  /// Keyed by "sheet/name". Null while loading, and for a while after a failure.
+  std::map<std::string, engine::SpritePtr, std::less<>> named_;
   bool finding_ = false;
   std::shared_ptr<void> step_;
   Subscription reset_;

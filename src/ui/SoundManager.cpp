@@ -52,11 +52,12 @@ void SoundManager::changeMusicTrack(const std::string& assetName) {
 }
 
 engine::Routine SoundManager::LoadTrack(std::string assetName) {
-  const auto track = co_await Assets::Load<engine::SoundClipPtr>("music", assetName).Arrived();
-  if (track)
-    Sound::Current().PlayMusic(track.asset);
-  else
+  for (;;) {
+    const auto track = co_await Assets::Load<engine::SoundClipPtr>("music", assetName).Arrived();
+    if (track) co_return Sound::Current().PlayMusic(track.asset);
     Logger::Error("missing audio clip", Logger::LocalAndRemote, {{"assetname", assetName}});
+    co_await engine::RealSeconds(10);  // the network may come back
+  }
 }
 
 void SoundManager::PlaySFX(const engine::SoundClipPtr& clip) {

@@ -142,6 +142,27 @@ TEST_F(SpriteLoaderManagerTest, RequestsBeforeTheBundlesAreReadyAreAnsweredLater
   EXPECT_EQ(loaded, 2);
 }
 
+TEST_F(SpriteLoaderManagerTest, MissingSpritesAppearWhenTheNetworkIsBack) {
+  Assets::SetCatalogue(BundleCatalogue::OfFolder(folder_ / "source"));
+  engine::Image &gold = NewImage(), &reused = NewImage();
+  SafeSetSpriteAsync(&gold, "items", "gold");
+  SafeSetSpriteAsync(&reused, "items", "gem");
+  EXPECT_FALSE(engine::Sprites::Find("", "clock"));
+  driver_.RunFor(1);
+  EXPECT_EQ(WidthOf(gold), 1);
+  EXPECT_FALSE(sprites_->isCurrentlyLoadingSprites());
+  Assets::SetCatalogue(BundleCatalogue::OfFolder(folder_ / "packed/bundles"));
+  SafeSetSpriteAsync(&reused, "avatars", "queen");
+  const unsigned before = engine::Sprites::Generation();
+  driver_.RunFor(12);
+  EXPECT_EQ(WidthOf(gold), 13);
+  EXPECT_EQ(WidthOf(reused), 15) << "the earlier request must not be repeated";
+  EXPECT_GT(engine::Sprites::Generation(), before) << "texts must look for their sprites again";
+  EXPECT_FALSE(engine::Sprites::Find("", "clock"));
+  driver_.RunFor(1);
+  EXPECT_TRUE(engine::Sprites::Find("", "clock"));
+}
+
 TEST_F(SpriteLoaderManagerTest, AnAtlasCanBePreloaded) {
   std::string done;
   sprites_->PreloadAtlasAndCacheAllSprites("items", [&](bool success) { done += success ? '+' : '-'; });

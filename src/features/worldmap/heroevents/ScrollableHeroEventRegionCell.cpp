@@ -82,7 +82,8 @@ void ScrollableHeroEventRegionCell::SetView() {
   const std::string icon = schedule.GetOr("awardedHeroIcon", "");
   if (!icon.empty()) SafeSetSpriteAsync(templeImage, "atlas-avatars", icon, {.hidePreviousSpriteWhenLoading = true});
   const std::string hero = schedule.GetOr("awardedHeroXML", "");
-  if (heroViewer_ && std::exchange(shownHero_, hero) != hero)
+  const bool isThere = heroViewer_ && (heroViewer_->LoadedHero() || heroViewer_->IsLoadingHero());
+  if (heroViewer_ && (std::exchange(shownHero_, hero) != hero || !isThere))
     heroViewer_->SetHero(hero.empty() ? nullptr : Character::FromHeroKey(hero));
   if (unlocked_) NullSafeSetText(statusText, "");  // the screen shows the remaining time
   SafeSetActive(goButton, unlocked_);
