@@ -1,4 +1,5 @@
 #include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
 #include "features/chat/ChatManager.h"
 #include "features/chat/events.h"
 #include "foundation/Clock.h"
@@ -114,6 +115,14 @@ TEST_F(ChatJourney, PlayersTalkAndAReconnectRepeatsNothing) {
   ASSERT_TRUE(game.Until([&] { return again.Heard("Hello?"); }));
   game.driver.RunFor(1);
   EXPECT_EQ(Times("Hello?"), 0);
+
+  GlobalDataCache::ClearCache();
+  realm.Disturb(realm::Fault::Parse("drop:QxAccount_GetPlayerSummaryRequest"));
+  ScreenDirector::Director().PushDialogWithKey("BlockList");
+  ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_TRUE(game.Tap("CancelButton")) << "the ignored player could not be loaded";
+  EXPECT_TRUE(game.SeesDialog("BlockList"));
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("WorldMap"));
 }
 
 TEST_F(ChatJourney, NewcomersSeeEarlierMessagesAndShareTheirNews) {

@@ -10,6 +10,7 @@
 #include "ui/controls/LongPressEventTrigger.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/ScreenDialogController.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
 
@@ -47,11 +48,16 @@ void PlayerInfoPanel::setPlayer(const std::string& playerID, bool throwDialogOnL
 }
 
 void PlayerInfoPanel::OfferRetry(const std::string& playerID) {
+  // A dialog with this panel stays open.
+  const auto leave = [this] {
+    auto* screen = Object().GetInParents<ScreenController>();
+    if (screen && !dynamic_cast<ScreenDialogController*>(screen)) ScreenDirector::Director().Close(*screen);
+  };
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "Error",
        .message = "Could not load player information",
        .onConfirmed = Bound(this, [this, playerID] { setPlayer(playerID, true, true); }),
-       .onCancelled = [] { ScreenDirector::Director().PopScreen(); },
+       .onCancelled = Bound(this, leave),
        .showsCancelButton = true,
        .confirmButtonTitle = "Retry"});
 }
