@@ -61,7 +61,10 @@ LoginManager::LoginManager() {
   comms.RegisterOnSocketDisconnectedUnexpectedlyCallback(Bound(this, [this] { OnConnectionLost(); }));
   connectStatus_ = comms.AddServerMessageListener<QxLogin_ConnectStatusMessage>(
       [this](const QxLogin_ConnectStatusMessage& message) { OnConnectStatus(message); });
-  step_ = engine::Driver::Current().OnStep(engine::Phase::Update, [this] { EndVainWaits(); });
+  step_ = engine::Driver::Current().OnStep(engine::Phase::Update, [this] {
+    ReconnectAfterLeavingBattle();
+    EndVainWaits();
+  });
 }
 
 LoginManager::~LoginManager() = default;
@@ -89,6 +92,7 @@ engine::Answer<LoginManager::Result> LoginManager::Login(OnLoginProgress progres
   auto* bundles = Services::Find<AssetBundleManager>();
   if (bundles && answers == DownloadAnswers::Forget)
     bundles->hasUserPermissionToDownload = bundles->userDeniedFullDownload = false;
+  if (account_) Services::OnLogOut();  // the connection was lost on the login screen
   Services::Get<PerformanceTelemetry>().StartLoginMetric();
   failures_ = 0;
   return Begin(LoginState::LoggingIn, std::move(progress));
@@ -163,9 +167,9 @@ engine::Routine LoginManager::Reconnect() {
 }
 
 void LoginManager::GiveUp(const LoginFailure& failure) {
+  if (failure.status == Status::STATUS_NEW_ASSETS_REQUIRED) return;  // another dialog tells the player
   auto* battles = Services::Find<MissionManager>();
   if (battles && battles->currentVisibleInstance()) return battles->LoginManagerDidAbandonReconnecting();
-  if (failure.status == Status::STATUS_NEW_ASSETS_REQUIRED) return;  // another dialog tells the player
   if (failure.status == Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION ||
       failure.status == Status::STATUS_DOWNLOAD_PERMISSION_REQUIRED)
     return CorvaneDialogPresenter::PresentBasicGameUpdatedErrorDialog();
@@ -175,11 +179,24 @@ void LoginManager::GiveUp(const LoginFailure& failure) {
 
 engine::Answer<LoginManager::Result> LoginManager::ReconnectAfterBattle() {
   engine::Answer<Result> answer;
-  hasLoggedInBefore_ = true;  // the dialog that would lead to the login was closed with the battle
+  // The dialog that would lead to the login was closed with the battle.
+  hasLoggedInBefore_ = true;
+  ScreenDirector::Director().EnableWaitShield(true);
   failures_ = 0;
   if (state_ == LoginState::LoggedOut) return Begin(LoginState::LoggingInReconnecting, nullptr);
   answer.Set(LoggedIn() ? Result() : LoginFailure("error_cannot_reconnect_logged_in"));
   return answer;
+}
+
+/// A battle reconnects when it sends its result, but it may have none, or have sent it before the connection was lost.
+void LoginManager::ReconnectAfterLeavingBattle() {
+  auto* battles = Services::Find<MissionManager>();
+  if (!battles || !battles->NeedsReconnectToSendMissionResults || battles->currentVisibleInstance()) return;
+  battles->DidReconnectManually();
+  if (state_ != LoginState::LoggedOut || !hasLoggedInBefore_ || !account_) return;
+  failures_ = 0;
+  ChangeState(LoginState::LoggingInReconnecting);
+  reconnecting_ = engine::Run(Reconnect(), this);
 }
 
 void LoginManager::OnConnectStatus(const QxLogin_ConnectStatusMessage& message) {

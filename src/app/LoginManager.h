@@ -82,6 +82,7 @@ class LoginManager final : public Session, public IService, public Tracked {
   void OnConnectionLost();
   engine::Routine Reconnect();
   void GiveUp(const LoginFailure& failure);
+  void ReconnectAfterLeavingBattle();
   void OnConnectStatus(const QxLogin_ConnectStatusMessage& message);
   void ForgetAccount();
   void EndVainWaits();

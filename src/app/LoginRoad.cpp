@@ -30,7 +30,7 @@
 #include "services/TelemetryManager.h"
 #include "session/BuildConfig.h"
 #include "ui/SoundManager.h"
-#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/LastingDialog.h"
 
 namespace corvane {
 namespace {
@@ -98,6 +98,11 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
   if (BuildConfig::OVERRIDE_PARSE_FAILURE()) throw LoginFailure("error_loginfailed_general_data");
   steps.Take("finding_server", "loginstatus_findingserver");
   co_await AskForLaunch(steps);
+  // The player has recovered another account, but the answer was lost.
+  if (reconnects && account_ && QxGukey(launch_->KesplayerGukey) != account_->KesplayerGukey()) {
+    abandonedAccount_ = account_->KesplayerGukey();
+    throw LoginFailure(Status::STATUS_LOGGED_OUT_CONNECTED_ELSEWHERE, "error_unabletoreconnect");
+  }
   TelemetryManager::Instance().TrackLoginProgressEvent("checking_asset_bundles");
   if (!reconnects) co_await PrepareContent(steps);
   performance.OnGameAssetsDownloaded();
@@ -175,7 +180,7 @@ engine::Routine LoginManager::PrepareContent(LoginSteps& steps) {
   start.onDownloadScreenRequested = [](std::int32_t megabytes) {
     EventManager::Fire(RequestShowLoginLoadingScreens(megabytes));
   };
-  start.progressCallback = [&steps](float done, const std::string& status) { steps.Show(status, done); };
+  start.progressCallback = [steps](float done, const std::string& status) { steps.Show(status, done); };
   // Shared by all attempts, because it stores the player's answers about downloads.
   if (!Services::Has<AssetBundleManager>()) Services::Set(std::make_shared<AssetBundleManager>());
   AssetBundleManager& bundles = Services::Get<AssetBundleManager>();
@@ -225,10 +230,9 @@ void LoginManager::ReuseAccount() {
 
 void LoginManager::ShowNeedsAssetBundleUpdate() {
   Logger::Error("The client's content is older than the server's");
-  const auto leave = Bound(this, [this] { ForceLogout("update_required"); });
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "update_required", .message = "new_asset_bundles_required", .onConfirmed = leave, .onCancelled = leave},
-      [](BasicDialogController& dialog) { dialog.CancelOnDialogDividerClick = false; });
+  PresentLastingDialog({.title = "update_required",
+                        .message = "new_asset_bundles_required",
+                        .onConfirmed = Bound(this, [this] { ForceLogout("update_required"); })});
 }
 
 }  // namespace corvane

@@ -73,21 +73,29 @@ TEST_F(AccountJourney, ARegisteredAccountIsRecoveredOnAnotherDevice) {
     game.driver.RunFor(1);
     EXPECT_EQ(game.Reads("DialogMessage"), "Your account is saved with c***a@lamps.example.");
   }
-  Game game(realm.LaunchRoot());
-  ASSERT_TRUE(game.SeesMap());
-  EXPECT_NE(LocalPlayer().AccountName(), "Cassa");
-  for (const char* code : {"wrong", "1234"}) {
-    UserAccountsManager::ShowRecoverAccount();
-    Type(game, "cassa@lamps.example");
-    Confirm(game);
-    Type(game, code);
-    Confirm(game);
-    if (code[0] != 'w') continue;
-    EXPECT_EQ(game.Reads("DialogTitleText"), "Not found");
-    Confirm(game);
+  for (const char* fault : {"", "hangup=done:QxAccount_RecoverAccountRequest"}) {
+    SCOPED_TRACE(fault);
+    Game game(realm.LaunchRoot());
+    ASSERT_TRUE(game.SeesMap());
+    EXPECT_NE(LocalPlayer().AccountName(), "Cassa");
+    for (const char* code : {"wrong", "1234"}) {
+      UserAccountsManager::ShowRecoverAccount();
+      Type(game, "cassa@lamps.example");
+      Confirm(game);
+      Type(game, code);
+      if (code[0] != 'w' && *fault) realm.Disturb(realm::Fault::Parse(fault));
+      Confirm(game);
+      if (code[0] != 'w') continue;
+      EXPECT_EQ(game.Reads("DialogTitleText"), "Not found");
+      Confirm(game);
+    }
+    if (*fault) {
+      ASSERT_TRUE(game.SeesDialog()) << "the lost answer requires a new login";
+      Confirm(game);
+    }
+    ASSERT_TRUE(game.SeesMap());
+    EXPECT_EQ(LocalPlayer().AccountName(), "Cassa");
   }
-  ASSERT_TRUE(game.SeesMap());
-  EXPECT_EQ(LocalPlayer().AccountName(), "Cassa");
 }
 
 TEST_F(AccountJourney, ThePlayerChangesNameAvatarAndLanguage) {

@@ -40,6 +40,13 @@ struct Newcomer : testing::Test {
 };
 
 TEST_F(Newcomer, AlwaysSeesWhatComesNext) {
+  const auto mayPlay = [this] {
+    return game.Front().Find("PlayButton") && game.Front().Find("PlayButton")->ActiveInTree();
+  };
+  ASSERT_TRUE(game.Until(mayPlay)) << log.Text();
+  realm.HangUp();  // the next login makes another account
+  ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
   const auto state = [](const char* quest) {
     return Session::Current().HasLocalPlayer() ? LocalPlayer().Get<QuestManager>().GetStateForQuest(quest)
                                                : QuestInstanceState::Invalid;

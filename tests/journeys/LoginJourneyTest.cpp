@@ -340,6 +340,8 @@ TEST_F(LoginJourney, NewContentRequiresAFullLogin) {
     news.assetBundleVersion = version;
     version == 2 ? realm.Push(news) : realm.HangUp();
     ASSERT_TRUE(game.SeesDialog());
+    if (version == 3) ScreenDirector::Director().PopAllDialogs();  // as every new screen does
+    ASSERT_TRUE(game.SeesDialog());
     game.driver.RunFor(1);
     EXPECT_EQ(game.Reads("DialogMessage"), "There is new content. The game starts anew.");
     EXPECT_TRUE(game.Tap("ConfirmButton"));

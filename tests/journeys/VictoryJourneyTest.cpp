@@ -182,7 +182,9 @@ TEST_F(VictoryJourney, ABattleSurvivesALostConnection) {
   game.driver.RunFor(260);
   EXPECT_TRUE(Services::Get<MissionManager>().NeedsReconnectToSendMissionResults) << log.Text();
   ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("Combat")) << log.Text();
-  Session::Current().GiveUpReconnecting();  // as another error would
+  // A login on another device has the same effect.
+  Session::Current().GiveUpReconnecting();
+  ScreenDirector::Director().EnableWaitShield(false);
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
   ASSERT_TRUE(game.SeesDialog()) << log.Text();
   game.driver.RunFor(1);
@@ -193,9 +195,22 @@ TEST_F(VictoryJourney, ABattleSurvivesALostConnection) {
                                                                           << log.Text();
   ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
   EXPECT_TRUE(Sees("RewardDialog")) << log.Text();
+  {
+    const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
+    EXPECT_FALSE(game.Tap("continuePromptText")) << "the shield blocks taps again";
+  }
+  // The result has been sent, so that nothing is left to do before the next reconnect.
+  realm.Disturb(
+      {.kind = realm::Fault::Kind::Refuse, .request = &QxLogin_LoginPlayerRequest::Class, .times = tries - 1});
   realm.HangUp();
-  EXPECT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); }));
-  EXPECT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << "the next lost connection is restored again";
+  game.driver.RunFor(60);
+  EXPECT_FALSE(Session::Current().LoggedIn());
+  for (const char* part : {"continuePromptText", "confirm"}) {
+    ASSERT_TRUE(game.Tap(part)) << log.Text();
+    game.driver.RunFor(1);
+  }
+  EXPECT_TRUE(game.SeesMap());
+  EXPECT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << "the connection is restored on the map";
 }
 
 }  // namespace

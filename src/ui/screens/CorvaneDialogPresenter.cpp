@@ -1,12 +1,12 @@
 #include "ui/screens/CorvaneDialogPresenter.h"
 
-#include "engine/Routine.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
 #include "session/Session.h"
 #include "ui/RunningTutorials.h"
 #include "ui/screens/CorvaneScreenDirector.h"
+#include "ui/screens/LastingDialog.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -24,27 +24,18 @@ BasicDialogContent LeadingToLogin(BasicDialogContent content) {
   return content;
 }
 
-void PresentErrorDialog(const BasicDialogContent& content, const OnBasicDialogControllerOperationCompleted& then);
-
-/// New screens close all dialogs, but this one must be answered. It is shown again.
-engine::Routine ShowAgainWhenLost(BasicDialogContent content, engine::Ref<BasicDialogController> dialog) {
-  const auto isClosed = [&dialog] { return !dialog; };
-  co_await engine::Until(isClosed);
-  if (Session::Current().HasLocalPlayer() && !Session::Current().LoggedIn()) PresentErrorDialog(content, {});
-}
-
 void PresentErrorDialog(const BasicDialogContent& content, const OnBasicDialogControllerOperationCompleted& then) {
-  BasicDialogPresenter::PresentDefaultBasicDialog(content, [content, then](BasicDialogController* dialog) {
-    if (dialog) dialog->CancelOnDialogDividerClick = false;
-    if (dialog && content.onConfirmed) engine::Run(ShowAgainWhenLost(content, engine::Ref(dialog)));
-    then(dialog);
-  });
+  PresentLastingDialog(content, then);
   if (auto* tutorials = Services::Find<RunningTutorials>()) tutorials->EndAllTutorials();
 }
 
 }  // namespace
 
 void CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(const std::string& errorCode, bool forceLogout) {
+  // The login restores a lost connection, or tells the player. Tutorials cannot continue without their answer.
+  const auto* tutorials = Services::Find<RunningTutorials>();
+  const bool isLost = Session::Current().HasLocalPlayer() && !CommsManager::Instance().IsConnected();
+  if (forceLogout && isLost && !(tutorials && tutorials->ScriptIsActive())) return;
   PresentBasicConnectionErrorDialogWithLog(errorCode, forceLogout, "Client forced to logout");
 }
 
