@@ -1,5 +1,6 @@
 #include "account/AccountEvents.h"
 
+#include "account/AskAgain.h"
 #include "account/events.h"
 #include "account/items/ItemTexts.h"
 #include "foundation/Logger.h"
@@ -20,8 +21,9 @@ void AccountEvents::LoadEventsInformation(std::function<void(bool success)> call
   // The server sends the events in a separate message.
   CommsManager::Instance().Request(
       QxEvents_EventsDataRequest(), {.shield = TapShieldType::None},
-      Bound(this, [callback = std::move(callback)](ResponseResult, QxEvents_EventsDataResponse* response) {
+      Bound(this, [this, callback = std::move(callback)](ResponseResult result, QxEvents_EventsDataResponse* response) {
         if (callback) callback(response && response->success);
+        if (result == ResponseResult::FAILURE) AskAgainLater(*this, [this] { LoadEventsInformation(); });
       }));
 }
 

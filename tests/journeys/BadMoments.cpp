@@ -117,6 +117,7 @@ void BadMoments::GoWrong(const Deed& deed, std::string_view fault, std::size_t w
   const std::string disturbance = std::string(fault) + ':' + asked.request;
   SCOPED_TRACE(disturbance);
   if (Real() != beginning_) BeginAnew(deed);
+  const ClientAccountData* account = &LocalPlayer();
   realm_.Disturb(realm::Fault::Parse(disturbance));
   const bool goesOn = Play().Do(deed.opens, deed.taps).empty();
   if (fault == killed) {
@@ -128,6 +129,7 @@ void BadMoments::GoWrong(const Deed& deed, std::string_view fault, std::size_t w
     if (!isAside || (!goesOn && Real() != asked_.back().after)) ExpectTold(deed, fault);
   }
   EXPECT_TRUE(Play().GetsBackToTheMap()) << Play().Words() << "\n  with " << Play().CanBeTapped();
+  EXPECT_TRUE(&LocalPlayer() == account || !fault.starts_with("hangup")) << "the connection was not restored";
   EXPECT_TRUE(realm_.Calm() == 0 || isAside) << "the server was not asked";
   bool isDone = IsDoneInSpiteOf(fault);
   if (deed.mark == Deed::IsKept && fault != "refuse") {

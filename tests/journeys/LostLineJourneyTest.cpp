@@ -5,7 +5,10 @@
 #include "app/LoginManager.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Toggle.h"
+#include "features/guildwar/WarManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
+#include "features/rewards/DailyLoginRewardsManager.h"
+#include "features/vouchers/VoucherManager.h"
 #include "journeys/Game.h"
 #include "net/CommsManager.h"
 #include "protocol/building.h"
@@ -166,6 +169,22 @@ TEST_F(LostLineJourney, PlayingOnAnotherDeviceLogsThisOneOut) {
   EXPECT_NE(game.Reads("DialogMessage").find("another device"), std::string::npos) << game.Reads("DialogMessage");
   EXPECT_TRUE(game.Tap("ConfirmButton"));
   EXPECT_TRUE(game.SeesHeroes());
+}
+
+TEST_F(LostLineJourney, WhatTheLoginCouldNotLoadArrivesLater) {
+  realm::Realm full({.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")});
+  for (const char* request : {"QxDailyLoginRewards_RewardsDataRequest", "QxEvents_EventsDataRequest",
+                              "QxVoucher_VoucherDataRequest", "QxGuildWar_GetStateRequest"})
+    full.Disturb(Fault::Parse(std::string("drop:") + request));
+  Game game(full.LaunchRoot());
+  bool hasEvents = false;
+  const auto events = EventManager::Listen<EventsUpdatedEvent>([&](const auto&) { hasEvents = true; });
+  ASSERT_TRUE(game.SeesMap());
+  EXPECT_TRUE(game.Until([] { return LocalPlayer().Get<DailyLoginRewardsManager>().HasDailyLoginCalendar(); }));
+  EXPECT_TRUE(game.Until([&] { return hasEvents; }));
+  EXPECT_TRUE(game.Until([] { return LocalPlayer().Get<VoucherManager>().IsComplete(); }));
+  EXPECT_TRUE(game.Until([] { return LocalPlayer().Get<GuildWarManager>().IsWarActive(); }));
+  EXPECT_EQ(full.Calm(), 0u) << "a request was not sent";
 }
 
 }  // namespace

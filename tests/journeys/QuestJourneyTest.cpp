@@ -103,7 +103,12 @@ TEST_F(QuestJourney, AnOpenQuestLogFollowsProgressEvenAcrossAReconnect) {
 TEST_F(QuestJourney, AClaimPaysOnceWhateverGoesWrong) {
   const std::int64_t gold = LocalPlayer().currency.getCurrency("soft_currency");
   HasDone(QxQuest_ObjectiveType::NodeDefeat, "story_9_9", 10);
-  ASSERT_TRUE(game.Until([] { return StateOf("daily_battles") == State::Completed; })) << log.Text();
+  HasDone(QxQuest_ObjectiveType::HeroSummon, "basic", 1);
+  const auto count = [](State state) {
+    return (StateOf("daily_battles") == state) + (StateOf("daily_lantern") == state);
+  };
+  ASSERT_TRUE(game.Until([&] { return count(State::Completed) == 2; })) << log.Text();
+  int paid = 0;
   for (const std::string fault : {"refuse", "drop", "hangup", "garble"}) {
     SCOPED_TRACE(fault);
     realm.Disturb(realm::Fault::Parse(fault + ":QxQuest_CompletedQuestRewardsRequest"));
@@ -119,18 +124,19 @@ TEST_F(QuestJourney, AClaimPaysOnceWhateverGoesWrong) {
       EXPECT_TRUE(game.Front().Find("claimRewardsButton")->Get<engine::Button>()->Interactable());
       ScreenDirector::Director().PopAllDialogs();
     }
-    const auto isBack = [&] {  // confirms any dialog
-      if (ScreenDirector::Director().CurrentDialog()) game.Tap("ConfirmButton");
+    const auto isBack = [&] {  // closes any dialog
+      if (ScreenDirector::Director().CurrentDialog()) game.Tap(Log() ? "close" : "ConfirmButton");
       return Session::Current().LoggedIn() && !Log() && !ScreenDirector::Director().CurrentDialog() &&
              ScreenDirector::Director().IsScreenActive("WorldMap");
     };
     game.driver.RunFor(1);
     ASSERT_TRUE(game.Until(isBack)) << game.Front().Path() << log.Text();
     game.driver.RunFor(2);
-    const bool isDone = fault == "garble";  // the only fault after which the realm has paid
-    EXPECT_EQ(StateOf("daily_battles"), isDone ? State::Rewarded : State::Completed);
-    EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + (isDone ? 5000 : 0));
+    paid += fault == "hangup" || fault == "garble";  // after a lost connection, the client claims again
+    EXPECT_EQ(count(State::Rewarded), paid);
+    EXPECT_EQ(count(State::Completed), 2 - paid);
   }
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), gold + 5000);
 }
 
 TEST_F(QuestJourney, AStoryQuestPaysAndEndsWithAConversation) {

@@ -61,13 +61,16 @@ void BeginRaid(const ArenaLaunchScreenResult& launch, std::vector<QxPVP_ArenaOpp
   request.airshipID = launch.selectedAirshipID;
   request.raidAmount = launch.raidAmount;
   request.opponents = std::move(opponents);
-  CommsManager::Instance().Request(std::move(request), {}, [arena](ResponseResult result, const auto* response) {
-    if (result == ResponseResult::CANCELLED) return;
-    if (!response) return TellNoAnswer();
+  CommsManager::Instance().Request(std::move(request), {}, [arena](ResponseResult, const auto* response) {
+    if (!response) {  // the raid may have begun
+      for (const auto& screen : ScreensToLeave())
+        if (screen) ScreenDirector::Director().Close(*screen);
+      return TellNoAnswer();
+    }
     if (!response->success) {
       Logger::Error("ArenaScreenController got a failed QxWorldMap_RaidRegionResponse", Logger::LocalAndRemote,
                     {{"failReasonStr", response->failReasonStr}});
-      return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(response->failReasonStr);
+      return TellPlayer("worldmap_error", response->failReasonStr);
     }
     arena->BeginRaid(response->raidTask);
     NodeRaid::ShowStart(arena->raidTask(), ScreensToLeave());

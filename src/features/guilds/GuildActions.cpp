@@ -244,7 +244,8 @@ void GuildActions::AskToJoin(const std::string& guildID, std::function<void()> o
 }
 
 void GuildActions::Create(QxGuild_CreateGuildRequest request) {
-  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, QxGuild_CreateGuildResponse* response) {
+  const auto take = [](ResponseResult result, QxGuild_CreateGuildResponse* response) {
+    if (result == ResponseResult::CANCELLED) return TellPlayer("connection_lost_title", "guild_create_unclear_message");
     if (!response) {
       Logger::Log("create guild failure timeout");
       return Dialogs::Current().PresentBasicConnectionErrorDialog("");
@@ -260,7 +261,8 @@ void GuildActions::Create(QxGuild_CreateGuildRequest request) {
                                                        .onConfirmed = EnterNewGuild,
                                                        .confirmButtonTitle = "guild_create_success_confirm_button"});
     });
-  });
+  };
+  CommsManager::Instance().Request(std::move(request), {}, take);
 }
 
 }  // namespace corvane

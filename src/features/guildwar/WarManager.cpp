@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "engine/Driver.h"
@@ -67,11 +68,13 @@ void WarManager<War>::Take(const State& state) {
 
 template <class War>
 void WarManager<War>::LoadGuildWar(OnGuildWarLoaded callback, TapShieldType shield) {
-  const auto take = [this, callback = std::move(callback)](ResponseResult, const auto* state) {
+  const auto take = [this, callback = std::move(callback)](ResponseResult result, const auto* state) {
     if (state) lastMessage_ = engine::Driver::Current().UnscaledTime();
     const bool success = state && state->success;
     if (success) Take(*state);
     if (callback) callback(success, state ? state->failReasonStr : Localized("guildwar_failed_to_load_war"));
+    if (result == ResponseResult::FAILURE && !callback)
+      AskAgainLater(*this, [this] { LoadGuildWar(nullptr, TapShieldType::None); });
   };
   CommsManager::Instance().Request(typename War::GetStateRequest(), {.shield = shield}, Bound(this, take));
 }

@@ -49,7 +49,9 @@ std::string Key(std::string_view start, std::string_view name, std::string_view 
 }
 
 /// Tells the player the result of a purchase.
-void ShowOutcome(Type type, const QxStore_PurchaseOfferResponse* response) {
+void ShowOutcome(Type type, ResponseResult result, const QxStore_PurchaseOfferResponse* response) {
+  if (result == ResponseResult::CANCELLED)
+    return TellPlayer("connection_lost_title", "store_purchase_contextual_unclear_message");
   if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("");
   if (!response->success) return TellPlayer("store_purchase_failed", response->failReasonStr);
   const std::string_view name = WordsOf(type).name;
@@ -138,10 +140,11 @@ void BuyInventoryCapacityDialogController::OnBuyButtonClicked(std::size_t option
   purchase.telemetryContext = QxTelemetry_TelemetryPurchaseContext::CUSTOM;
   CommsManager::Instance().Request(
       std::move(purchase), {},
-      [type = inventoryType_, dialog = engine::Ref(this)](ResponseResult, QxStore_PurchaseOfferResponse* response) {
+      [type = inventoryType_, dialog = engine::Ref(this)](ResponseResult result,
+                                                          QxStore_PurchaseOfferResponse* response) {
         if (dialog) dialog->DialogDidConfirm();
         if (response) LocalPlayer().Get<StoreManager>().HandleStoreOffersUpdatedMessage(response->updatedOffersMessage);
-        ShowOutcome(type, response);
+        ShowOutcome(type, result, response);
       });
 }
 

@@ -59,6 +59,7 @@ std::int64_t GemCost(const LaunchCurrency& currency) {
 void OfferRefill(const LaunchCurrency& currency, std::function<void()> go) {
   const std::string texts = "worldmap_purchase_" + std::string(currency.priceKey);
   const auto onRefilled = [&currency, texts, go = std::move(go)](const QxServerResponse* answer) {
+    if (!answer && !CommsManager::Instance().IsConnected()) return;  // the login restores the connection
     if (!answer)
       CorvaneDialogPresenter::PresentBasicConnectionErrorDialogWithLog(currency.noAnswer, true, currency.noAnswer);
     else if (answer->success)

@@ -1,5 +1,6 @@
 #include "features/quests/QuestManager.h"
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/LoginAccountData.h"
 #include "account/events.h"
@@ -194,20 +195,21 @@ void QuestManager::ClaimQuestRewards(const Quest& quest, OnQuestRewardsClaimedCa
   quest->isClaimed = true;
   QxQuest_CompletedQuestRewardsRequest request;
   request.questKey = quest->questInfo.questKey;
-  CommsManager::Instance().Request(request, {},
-                                   Bound(this, [this, quest, callback = std::move(callback)](
-                                                   ResponseResult, QxQuest_CompletedQuestRewardsResponse* response) {
-                                     if (!response) return Dialogs::Current().PresentBasicConnectionErrorDialog("");
-                                     if (!response->success) {
-                                       // Daily quests may have restarted meanwhile.
-                                       if (std::exchange(quest->isClaimed, false) && quest->state == State::Rewarded)
-                                         Change(*quest, State::Completed);
-                                       return Dialogs::Current().PresentMessage("label_error", response->failReasonStr);
-                                     }
-                                     CommsManager::Instance().ReceiveForwardedServerMessage(response->status);
-                                     EventManager::Fire(QuestRewardsClaimedEvent(quest));
-                                     if (callback) callback(quest, &response->rewards);
-                                   }));
+  const auto claim = [](QuestManager& self, Quest quest, QxQuest_CompletedQuestRewardsRequest request,
+                        OnQuestRewardsClaimedCallback callback) -> engine::Routine {
+    const auto reply = co_await AskAcrossReconnects(std::move(request));
+    if (!reply) co_return Dialogs::Current().PresentBasicConnectionErrorDialog("");
+    if (!reply->success) {
+      // Daily quests may have restarted meanwhile.
+      if (std::exchange(quest->isClaimed, false) && quest->state == State::Rewarded)
+        self.Change(*quest, State::Completed);
+      co_return Dialogs::Current().PresentMessage("label_error", reply->failReasonStr);
+    }
+    CommsManager::Instance().ReceiveForwardedServerMessage(reply->status);
+    EventManager::Fire(QuestRewardsClaimedEvent(quest));
+    if (callback) callback(quest, &reply->rewards);
+  };
+  engine::Run(claim(*this, quest, std::move(request), std::move(callback)), this);
 }
 
 void QuestManager::DebugResetQuests() {

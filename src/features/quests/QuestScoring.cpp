@@ -1,3 +1,4 @@
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "features/quests/QuestManager.h"
 #include "foundation/Logger.h"
@@ -74,17 +75,18 @@ bool QuestManager::SyncLocalClientSideQuestStateToServer(std::function<void(bool
     request.questKeys.push_back(quest->questInfo.questKey);
   }
   if (sent.empty()) return false;
-  CommsManager::Instance().Request(std::move(request), {},
-                                   Bound(this, [this, sent, onAnswer = std::move(onAnswer)](
-                                                   ResponseResult, QxQuest_ClientSideQuestCompletedResponse* response) {
-                                     if (!response) return Dialogs::Current().PresentBasicConnectionErrorDialog("");
-                                     if (!response->success) {
-                                       Logger::Log("  fail reason: " + response->failReasonStr);
-                                       return OnClientQuestsRefused(sent, onAnswer);
-                                     }
-                                     if (onAnswer) onAnswer(false);
-                                     CommsManager::Instance().ReceiveForwardedServerMessage(response->status);
-                                   }));
+  const auto send = [](QuestManager& self, QxQuest_ClientSideQuestCompletedRequest request, Quests sent,
+                       std::function<void(bool wasError)> onAnswer) -> engine::Routine {
+    const auto reply = co_await AskAcrossReconnects(std::move(request));
+    if (!reply) co_return Dialogs::Current().PresentBasicConnectionErrorDialog("");
+    if (!reply->success) {
+      Logger::Log("  fail reason: " + reply->failReasonStr);
+      co_return self.OnClientQuestsRefused(sent, onAnswer);
+    }
+    if (onAnswer) onAnswer(false);
+    CommsManager::Instance().ReceiveForwardedServerMessage(reply->status);
+  };
+  engine::Run(send(*this, std::move(request), sent, std::move(onAnswer)), this);
   return true;
 }
 

@@ -1,10 +1,10 @@
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "features/raids/BattlesAhead.h"
 #include "features/raids/QxTask.h"
 #include "features/worldmap/regions/NodeData.h"
 #include "foundation/Logger.h"
 #include "foundation/Random.h"
-#include "net/CommsManager.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 
 namespace corvane {
@@ -98,12 +98,8 @@ engine::Routine QxRaidTask::SendRaidResults() {
   QxWorldMap_RaidCompletePrecomputeRequest request;
   request.regionID = regionID();
   request.results = precompute_->results;
-  Reply<QxWorldMap_RaidCompletePrecomputeResponse> reply;
-  const auto isLoggedIn = [] { return Session::Current().LoggedIn(); };
-  do {  // repeat after a reconnect
-    co_await engine::Until(isLoggedIn);
-    reply = co_await CommsManager::Instance().Request(request, {.shield = TapShieldType::None});
-  } while (reply.result == ResponseResult::CANCELLED);
+  const RequestOptions options{.shield = TapShieldType::None};
+  const auto reply = co_await AskAcrossReconnects(std::move(request), options);
   if (reply && reply->success) {
     UpdateTask(reply->raidTask);
   } else {

@@ -1,5 +1,6 @@
 #include "features/rewards/DailyLoginRewardsManager.h"
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "features/notifications/NotificationsManager.h"
 #include "features/worldmap/board/events.h"
@@ -66,9 +67,10 @@ bool Manager::CalendarUnlocked(CalendarTypes kind) {
 
 void Manager::RequestCalendarReward() {
   CommsManager::Instance().Request(
-      QxDailyLoginRewards_RewardsDataRequest(), {},
-      Bound(this, [this](ResponseResult, const QxDailyLoginRewards_RewardsDataResponse* response) {
+      QxDailyLoginRewards_RewardsDataRequest(), {.shield = TapShieldType::None},
+      Bound(this, [this](ResponseResult result, const QxDailyLoginRewards_RewardsDataResponse* response) {
         if (response && response->success) OnDailyLoginRewardsUpdate(*response);
+        if (result == ResponseResult::FAILURE) AskAgainLater(*this, [this] { RequestCalendarReward(); });
       }));
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/AskAgain.h"
 #include "engine/files/Preferences.h"
 #include "features/vouchers/Voucher.h"
 #include "features/vouchers/events.h"
@@ -45,13 +46,16 @@ bool VoucherManager::TakeItem(const std::shared_ptr<InventoryItem>& item) {
 void VoucherManager::LoadVoucherInformation(std::function<void(bool)> callback) {
   ClearVouchers();  // all vouchers arrive again before the answer
   isComplete_ = false;
-  CommsManager::Instance().Request(
-      QxVoucher_VoucherDataRequest(), {.shield = TapShieldType::None},
-      Bound(this, [this, callback = std::move(callback)](ResponseResult, QxVoucher_VoucherDataResponse* response) {
-        isComplete_ = response && response->success;
-        if (response) EventManager::Fire(VoucherDataChangeMessage());
-        if (callback) callback(isComplete_);
-      }));
+  const auto take = [this, callback = std::move(callback)](ResponseResult result, const auto* response) {
+    isComplete_ = response && response->success;
+    if (response) EventManager::Fire(VoucherDataChangeMessage());
+    if (callback) callback(isComplete_);
+    const auto askAgain = [this] {
+      if (!isComplete_) LoadVoucherInformation();
+    };
+    if (result == ResponseResult::FAILURE) AskAgainLater(*this, askAgain);
+  };
+  CommsManager::Instance().Request(QxVoucher_VoucherDataRequest(), {.shield = TapShieldType::None}, Bound(this, take));
 }
 
 void VoucherManager::AddVoucher(Record voucher) {

@@ -61,7 +61,7 @@ engine::Routine LoadScreenController::PerformJobs() {
     }
   } catch (const std::exception& error) {
     Logger::Exception(error, "Exception in loading job", Logger::LocalAndRemote);
-    CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
+    CorvaneDialogPresenter::PresentBasicConnectionErrorDialogWithLog({}, true, "Client forced to logout");
   }
 }
 

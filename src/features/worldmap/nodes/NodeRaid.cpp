@@ -40,6 +40,7 @@ void NodeRaid::Begin() && {
           raid.region->BeginRaid(response->raidTask);
           return ShowStart(raid.region->raidTask(), {launchScreen}, raid.showsRaid, raid.showsConquest);
         }
+        if (!response && launchScreen) ScreenDirector::Director().Close(*launchScreen);  // the raid may have begun
         const std::string reason = response ? response->failReasonStr : "errormessage_serverfailedrespond";
         Logger::Error("The server refused a raid", Logger::LocalAndRemote, {{"failReasonStr", reason}});
         if (!response)

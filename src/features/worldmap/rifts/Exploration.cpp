@@ -1,11 +1,13 @@
 #include "features/worldmap/rifts/Exploration.h"
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "battle/flow/MissionXML.h"
 #include "features/launch/MissionLaunch.h"
 #include "features/raids/QxTask.h"
 #include "features/worldmap/nodes/NodeLaunch.h"
 #include "features/worldmap/regions/ExploreRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "foundation/TimeTools.h"
@@ -34,6 +36,7 @@ void Send(const Exploration::Region& region, const MissionLaunchScreenResult& la
   CommsManager::Instance().Request(
       request, {},
       [region, screen = engine::Ref(ScreenDirector::Director().CurrentScreen())](ResponseResult, auto* response) {
+        if (!response && screen) ScreenDirector::Director().Close(*screen);  // the exploration may have begun
         if (!response || !response->success) {
           const std::string reason = response ? response->failReasonStr : "";
           Logger::Warning("The server refused an exploration: " + reason, Logger::LocalAndRemote);
@@ -121,19 +124,19 @@ void Exploration::SpeedUpRegion(const Region& region, std::function<void(bool)> 
   });
 }
 
-void Exploration::ClaimRewards(const Region& region, ExploreRewardsCallback callback) {
-  if (!NodeLaunch::CheckAndBuyInventoryCapacity({})) return;
+static engine::Routine Claim(Exploration::Region region, Exploration::ExploreRewardsCallback callback) {
   QxWorldMap_ClaimExploreRewardsRequest request;
   request.regionID = region->regionID;
-  CommsManager::Instance().Request(request, {},
-                                   [region, callback = std::move(callback)](ResponseResult, const auto* response) {
-                                     if (!response)
-                                       return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(noAnswer);
-                                     if (!response->success)
-                                       return TellPlayer("worldmap_error", response->failReasonStr);
-                                     region->ClaimExplorationRewards(response->regionLevel, response->expirationTask);
-                                     if (callback) callback(response->rewards, response->nodeRewards);
-                                   });
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
+  if (!reply) co_return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(noAnswer);
+  if (!reply->success) co_return TellPlayer("worldmap_error", reply->failReasonStr);
+  region->ClaimExplorationRewards(reply->regionLevel, reply->expirationTask);
+  if (callback) callback(reply->rewards, reply->nodeRewards);
+}
+
+void Exploration::ClaimRewards(const Region& region, ExploreRewardsCallback callback) {
+  if (NodeLaunch::CheckAndBuyInventoryCapacity({}))
+    engine::Run(Claim(region, std::move(callback)), &LocalPlayer().Get<WorldMap>());
 }
 
 }  // namespace corvane
