@@ -5,14 +5,27 @@
 
 namespace corvane::realm {
 
+/// Calls `end` with the war in which the player's battle began. Tells the winner if the fight of that war is over, or
+/// if another player was faster.
+template <class Kind, class End>
+void EndWarBattle(const GuildWars<Kind>& wars, const QxGukey& warID, const Player& player, bool isWon,
+                  QxMission_MissionResultsResponse& answer, End end) {
+  GuildWar<Kind>* war = wars.WarOf(player.guild);
+  const bool isFought = war && war->activityID == warID && war->IsFoughtNow();
+  try {
+    if (isFought) return end(*war);
+  } catch (const Refusal&) {  // another player was faster
+  }
+  if (!isWon) return;
+  answer.failReasonCode = QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
+  answer.failReasonStr = isFought ? "guildwar_already_defeated_message" : "guildwar_over_message";
+}
+
 /// Registers the handlers that both kinds of guild war share.
 template <class Kind>
 std::shared_ptr<GuildWars<Kind>> AnswerAnyGuildWar(GameServer& server) {
   const auto wars = std::make_shared<GuildWars<Kind>>(server.GetPlayers());
   std::get<std::shared_ptr<GuildWars<Kind>>>(server.GetPlayers().wars) = wars;
-  server.On<typename Kind::GetStateRequest>([wars](const auto&, Player& player) {
-    return wars->template StateOf<typename Kind::GetStateRequest::Response>(player);
-  });
   server.On<typename Kind::GetTeamRequest>([wars](const auto& ask, Player&) {
     typename Kind::GetTeamRequest::Response answer;
     answer.team = wars->HeroesOf(ask.characterIDs);

@@ -6,6 +6,7 @@
 #include "realm/answers/AnyGuildWar.h"
 #include "realm/game/Offers.h"
 #include "realm/game/Tickets.h"
+#include "realm/game/WarKinds.h"
 
 namespace corvane::realm {
 namespace {
@@ -36,22 +37,17 @@ QxGuildWar_BeginMissionResponse Begin(Wars& wars, const QxGuildWar_BeginMissionR
   QxGuildWar_BeginMissionResponse answer;
   answer.fortPresent = territory.fortBuilt;
   answer.bountyUsed = std::ranges::count(territory.bounties, player.guild, &QxGuildWar_Bounty::guildID) > 0;
-  answer.missionInfo = IssueTicket(
-      player,
-      {.mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
-       .level = node.nodeLevel,
-       .characterIDs = ask.characterIDs,
-       .airshipID = ask.airshipID,
-       .onEnd = [&wars, id = ask.nodeID, version = node.versionNumber](Player& winner, bool isWon, auto& result) {
-         if (!isWon) return;
-         try {
-           War& its = wars.Of(winner);
-           wars.Conquer(winner, its, its.Node(id, version));
-         } catch (const Refusal&) {  // another player was faster, or the war has ended
-           result.failReasonCode = QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
-           result.failReasonStr = "guildwar_already_defeated_message";
-         }
-       }});
+  answer.missionInfo =
+      IssueTicket(player, {.mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
+                           .level = node.nodeLevel,
+                           .characterIDs = ask.characterIDs,
+                           .airshipID = ask.airshipID,
+                           .onEnd = [&wars, warID = war.activityID, id = ask.nodeID, version = node.versionNumber](
+                                        Player& fighter, bool isWon, auto& result) {
+                             EndWarBattle(wars, warID, fighter, isWon, result, [&](War& its) {
+                               if (isWon) wars.Conquer(fighter, its, its.Node(id, version));
+                             });
+                           }});
   wars.PayEnergy(war, player, node.energyCost);
   return answer;
 }
@@ -113,6 +109,7 @@ QxGuildWar_BuyBoosterResponse BuyBooster(Wars& wars, Players& players, const QxG
   mod.source = ask.boostID;
   mod.expires = now + 3'600'000;
   wars.TellAll(war);
+  std::get<std::shared_ptr<GuildWars<SecondWar>>>(players.wars)->TellWarOf(player.guild);
   return {};
 }
 
@@ -120,6 +117,15 @@ QxGuildWar_BuyBoosterResponse BuyBooster(Wars& wars, Players& players, const QxG
 
 void AnswerGuildWar(GameServer& server) {
   const auto wars = AnswerAnyGuildWar<FirstWar>(server);
+  // Clients send this at every login.
+  server.On<QxGuildWar_GetStateRequest>([wars, &players = server.GetPlayers()](const auto&, Player& player) {
+    player.After(0, [wars](Player& its) {  // clients ignore the busy heroes before they have the answer
+      if (const War* war = wars->WarOf(its.guild)) TellBusy(its, *war);
+    });
+    // Clients do not ask for the second war until the player opens it, but its heroes are busy, too.
+    std::get<std::shared_ptr<GuildWars<SecondWar>>>(players.wars)->TellWarOf(player.guild);
+    return wars->StateOf<QxGuildWar_RefreshStateResponse>(player);
+  });
   server.On<QxGuildWar_BeginMissionRequest>(
       [wars](const auto& ask, Player& player) { return Begin(*wars, ask, player); });
   server.On<QxGuildWar_SetDefenseRequest>(

@@ -118,8 +118,7 @@ bool MayFight(War& war, const QxGuildWar2_BeginMissionRequest& ask, Player& play
          });
 }
 
-void End(Wars& wars, const QxGuildWar2_BeginMissionRequest& ask, Player& player, bool isWon) {
-  War& war = wars.Of(player);
+void End(Wars& wars, War& war, const QxGuildWar2_BeginMissionRequest& ask, Player& player, bool isWon) {
   QxGuildWar2_Node& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
   QxGuildWar2_Territory& territory = war.Territory(node.territoryID);
   TakeWounds(war, node, player, player.Of<QxGuildWar2_BattleResultsRequest>());
@@ -148,14 +147,9 @@ QxGuildWar2_BeginMissionResponse Begin(Wars& wars, const QxGuildWar2_BeginMissio
                            .level = node.nodeLevel,
                            .characterIDs = ask.characterIDs,
                            .airshipID = ask.airshipID,
-                           .onEnd = [&wars, ask](Player& fighter, bool isWon, auto& result) {
-                             try {
-                               End(wars, ask, fighter, isWon);
-                             } catch (const Refusal&) {  // another player was faster, or the war has ended
-                               if (!isWon) return;
-                               result.failReasonCode = QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
-                               result.failReasonStr = "guildwar_already_defeated_message";
-                             }
+                           .onEnd = [&wars, warID = war.activityID, ask](Player& fighter, bool isWon, auto& result) {
+                             EndWarBattle(wars, warID, fighter, isWon, result,
+                                          [&](War& its) { End(wars, its, ask, fighter, isWon); });
                            }});
   wars.PayEnergy(war, player, node.energyCost);
   return answer;
@@ -207,6 +201,8 @@ void AnswerGuildWar2(GameServer& server) {
     for (const Flight& flight : war.deployingAirships)
       if (const auto player = players.Find(flight.playerID)) AwaitArrival(*wars, *player, flight);
   }
+  server.On<QxGuildWar2_GetStateRequest>(
+      [wars](const auto&, Player& player) { return wars->StateOf<QxGuildWar2_RefreshStateResponse>(player); });
   server.On<QxGuildWar2_BeginMissionRequest>(
       [wars](const auto& ask, Player& player) { return Begin(*wars, ask, player); });
   On<QxGuildWar2_DeployAirshipRequest>(server, wars, Deploy);

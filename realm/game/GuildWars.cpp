@@ -6,15 +6,32 @@
 #include "protocol/hero.h"
 #include "realm/game/Players.h"
 #include "realm/game/Rewards.h"
+#include "realm/game/Vouchers.h"
 #include "realm/game/WarKinds.h"
 #include "realm/game/WarTimetable.h"
 
 namespace corvane::realm {
 namespace {
 
+using Boards = QxLeaderboard_Definitions;
 using Deeds = QxGuildWar_Definitions;
 
 constexpr double tick = 30;  // seconds between two counts of the banners
+constexpr std::int32_t doubleBannerMinutes = WarTimetable::battleMinutes / 4;
+
+/// Banners count twice near the end of the fight.
+std::int32_t BannerValue(DateTime warEnd) {
+  return Now() < warEnd - TimeSpan::FromMinutes(WarTimetable::postMinutes + doubleBannerMinutes) ? 1 : 2;
+}
+
+/// Guilds reach the next tier after every 500 points of their rating.
+std::string TierOf(const Players& players, const GameData& data, const QxGukey& guild) {
+  const std::string board(Boards::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID);
+  const auto ranks = players.scores.Ranks(board, Scores::PeriodOf(board, Now()));
+  const auto its = std::ranges::find(ranks, guild.ToString(), &QxLeaderboardRank::entityID);
+  const auto tiers = static_cast<std::int32_t>(data.guildWarCompletionRewards.Size());
+  return "war_tier_" + std::to_string(std::clamp(its == ranks.end() ? 1 : its->score / 500, 1, tiers));
+}
 
 /// A guild owns a territory if it holds more than half of its nodes.
 template <class Territory>
@@ -82,12 +99,22 @@ template <class Kind>
 GuildWar<Kind>& GuildWars<Kind>::Of(Player& player) {
   const DateTime start = WarTimetable(players_.began).StartAt(Now());
   if (player.guild.IsEmpty() || Now() >= WarTimetable::EndOf(start)) throw Refusal("guildwar_not_active_message");
+  for (War& war : wars_) EndFight(player.Data(), war);
   std::erase_if(wars_, [&](const War& war) { return war.start < start; });
-  for (War& war : wars_)
-    if (std::ranges::count(war.guilds, player.guild, &QxGuildWar_GuildInfo::guildID) > 0) return war;
+  if (War* war = WarOf(player.guild)) return *war;
   War& war = Begin(player, start);
+  for (const auto& [device, its] : players_)
+    std::erase_if(its->template Of<WarNotices<Kind>>().events,
+                  [&](const auto& event) { return event.timestamp < start; });
   player.After(tick, [this, id = war.activityID](Player& its) { GoOn(its, id); });
   return war;
+}
+
+template <class Kind>
+GuildWar<Kind>* GuildWars<Kind>::WarOf(const QxGukey& guild) const {
+  const auto its = std::ranges::find_if(
+      wars_, [&](const War& war) { return std::ranges::count(war.guilds, guild, &QxGuildWar_GuildInfo::guildID) > 0; });
+  return its == wars_.end() ? nullptr : &*its;
 }
 
 template <class Kind>
@@ -97,10 +124,12 @@ GuildWar<Kind>& GuildWars<Kind>::Begin(const Player& player, DateTime start) {
   war.end = WarTimetable::EndOf(start);
   war.activityID = {player.guild.c1, static_cast<std::uint64_t>(start.ticks)};
   war.warMapID = "ring";
-  war.warTierID = "war_tier_1";
+  war.warTierID = TierOf(players_, player.Data(), player.guild);
   war.guilds.emplace_back().guildID = player.guild;
+  // Guilds with real players have their own war.
   for (const QxGuild& rival : players_.guilds)
-    if (war.guilds.size() < 3 && rival.guildID != player.guild && !InhabitantsOf(rival.guildID).empty())
+    if (war.guilds.size() < 3 && rival.guildID != player.guild && !rival.members.empty() &&
+        InhabitantsOf(rival.guildID).size() == rival.members.size())
       war.guilds.emplace_back().guildID = rival.guildID;
 
   for (const Row row : war.Plan(player.Data())) {
@@ -145,7 +174,7 @@ State GuildWars<Kind>::StateOf(Player& player) {
   state.endTime = war.end;
   state.prepTimeInMins = WarTimetable::prepMinutes;
   state.postTimeInMins = WarTimetable::postMinutes;
-  state.doubleBannerTimeInMins = WarTimetable::battleMinutes / 4;
+  state.doubleBannerTimeInMins = doubleBannerMinutes;
   return state;
 }
 
@@ -159,11 +188,12 @@ void GuildWars<Kind>::Conquer(Player& player, War& war, Node& node, const WarTea
   Count(war, player, Deeds::GUILDWAR_LEADERBOARD_ATTACKS);
 
   Territory& territory = war.Territory(node.territoryID);
-  war.GuildOf(player).score += territory.bannersPerTick;
+  war.GuildOf(player).score += territory.bannersPerTick * BannerValue(war.end);
   war.ArtifactPointsOf(player) += territory.freeArtifactPointsForNodeAttack;
   const QxGukey before = std::exchange(territory.controllingGuildID, HolderOf(territory));
   if (before != territory.controllingGuildID) territory.fortBuilt = false;
   Tell(war, territory);
+  TellAll(war);  // shows the new score
   if (territory.controllingGuildID != player.guild || before == player.guild) return;
   typename Kind::MajorityChanged change;
   change.territoryID = territory.territoryID;
@@ -191,10 +221,10 @@ void GuildWars<Kind>::Seize(Player& player, const std::string& territoryID) {
 }
 
 template <class Kind>
-void GuildWars<Kind>::Claim(const Player& player, War& war, Territory& territory) const {
+void GuildWars<Kind>::Claim(const Player& player, War& war, Territory& territory) {
   std::int32_t& score = war.GuildOf(player).score;
   for (Node& node : territory.nodes) score += std::exchange(Unclaimed(node, player.id).banners, 0);
-  Tell(war, territory);
+  TellAll(war);
 }
 
 template <class Kind>
@@ -256,6 +286,11 @@ void GuildWars<Kind>::TellAll(const War& war) {
   ForAllAt(war, [this](Player& player) { player.Push(StateOf<typename Kind::RefreshState>(player)); });
 }
 
+template <class Kind>
+void GuildWars<Kind>::TellWarOf(const QxGukey& guild) {
+  if (const War* war = WarOf(guild); war && Now() < war->end) TellAll(*war);
+}
+
 // --- timed events ---
 
 /// Counts the banners of all defenders, lets rivals attack, and rewards the guilds after the fight. Repeats itself
@@ -264,10 +299,7 @@ template <class Kind>
 void GuildWars<Kind>::GoOn(Player& player, const QxGukey& warID) {
   const auto war = std::ranges::find(wars_, warID, &War::activityID);
   if (war == wars_.end()) return;
-  // This is also true if testers moved the time past the end.
-  if (Now() >= war->end - TimeSpan::FromMinutes(WarTimetable::postMinutes) &&
-      !std::exchange(war->endingRewardsProcessed, true))
-    RewardPlaces(player.Data(), *war);
+  EndFight(player.Data(), *war);
   if (Now() >= war->end) return;
   if (war->IsFoughtNow()) {
     for (Territory& territory : war->territories)
@@ -275,12 +307,13 @@ void GuildWars<Kind>::GoOn(Player& player, const QxGukey& warID) {
         const auto holder = players_.Find(node.controllingPlayerID);
         const auto guild = std::ranges::find(war->guilds, node.controllingGuildID, &QxGuildWar_GuildInfo::guildID);
         if (!holder || guild == war->guilds.end()) continue;
+        const std::int32_t banners = node.bannersPerTick * BannerValue(war->end);
         if (holder->Online())
-          Unclaimed(node, holder->id).banners += node.bannersPerTick;
+          Unclaimed(node, holder->id).banners += banners;
         else
-          guild->score += node.bannersPerTick;
+          guild->score += banners;
         war->ArtifactPointsOf(*holder) += FreeArtifactPerTick(node);
-        Count(*war, *holder, Deeds::GUILDWAR_LEADERBOARD_BANNERS_EARNED, node.bannersPerTick);
+        Count(*war, *holder, Deeds::GUILDWAR_LEADERBOARD_BANNERS_EARNED, banners);
       }
     if (++war->ticks % 10 == 0) AttackOfRivals(player, *war);
   }
@@ -288,29 +321,56 @@ void GuildWars<Kind>::GoOn(Player& player, const QxGukey& warID) {
   player.After(tick, [this, warID](Player& its) { GoOn(its, warID); });
 }
 
+/// Counts what players have earned but not collected, and rewards the guilds. Does nothing during the fight and after
+/// the first call.
+template <class Kind>
+void GuildWars<Kind>::EndFight(const GameData& data, War& war) {
+  // This is also true if testers moved the time past the end.
+  if (Now() < war.end - TimeSpan::FromMinutes(WarTimetable::postMinutes) ||
+      std::exchange(war.endingRewardsProcessed, true))
+    return;
+  for (Territory& territory : war.territories)
+    for (Node& node : territory.nodes)
+      for (const QxGuildWar_Node_UnclaimedBanners& unclaimed : std::exchange(node.unclaimedBanners, {})) {
+        const auto owner = players_.Find(unclaimed.playerID);
+        if (owner && std::ranges::count(war.guilds, owner->guild, &QxGuildWar_GuildInfo::guildID) > 0)
+          war.GuildOf(*owner).score += unclaimed.banners;
+      }
+  RewardPlaces(data, war);
+  const std::int32_t price = std::max(data.gameDefs.GetOr("guild_war_free_artifact_points_max", 100), 1);
+  for (QxGuildWar_PlayerInfo& info : war.players) {
+    const std::int32_t cores = info.freeArtifactPoints / price;
+    info.freeArtifactPoints -= cores * price;
+    const auto owner = players_.Find(info.playerID);
+    if (owner && cores > 0) SendVoucher(*owner, {"artifact_core", cores}, "guildwar_claim_free_artifact_title");
+  }
+}
+
 /// The guild's rank decides its new rating and the rewards of its members.
 template <class Kind>
 void GuildWars<Kind>::RewardPlaces(const GameData& data, const War& war) const {
-  using Boards = QxLeaderboard_Definitions;
   constexpr std::string_view placeBoards[] = {Boards::GLOBAL_GUILD_WAR_FIRST_PLACES,
                                               Boards::GLOBAL_GUILD_WAR_SECOND_PLACES,
                                               Boards::GLOBAL_GUILD_WAR_THIRD_PLACES};
   std::vector<QxGuildWar_GuildInfo> ranks = war.guilds;
   std::ranges::stable_sort(ranks, std::greater(), &QxGuildWar_GuildInfo::score);
   for (std::size_t i = 0; i < ranks.size(); ++i) {
+    if (WarOf(ranks[i].guildID) != &war) continue;
     const std::string guild = ranks[i].guildID.ToString(), place = "place" + std::to_string(i + 1);
     const Row row = data.guildWarCompletionRewards.At(war.warTierID);
     players_.scores.Add(std::string(placeBoards[i]), guild, 1);
     players_.scores.Add(std::string(Boards::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID), guild,
                         row.GetOr(place + "GuildWarRating", 0));
     for (const auto& [device, player] : players_)
-      if (player->guild == ranks[i].guildID) Grant(*player, ReadRewards(row.GetOr(place + "Rewards", "")));
+      if (player->guild == ranks[i].guildID)
+        for (const Reward& reward : ReadRewards(row.GetOr(place + "Rewards", "")))
+          SendVoucher(*player, reward, "guildwar_is_over_text");
   }
 }
 
 template <class Kind>
 void GuildWars<Kind>::AttackOfRivals(Player& player, War& war) {
-  const QxGukey rival = war.guilds[1 + player.Draw(war.guilds.size() - 1)].guildID;
+  const QxGukey rival = war.guilds[player.Draw(war.guilds.size())].guildID;
   const std::vector<Player*> attackers = InhabitantsOf(rival);
   std::vector<Node*> aims;
   for (Territory& territory : war.territories)

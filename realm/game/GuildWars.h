@@ -34,6 +34,8 @@ class GuildWars {
   std::list<War>& All() { return wars_; }
   /// Throws Refusal if the player has no guild, and between wars.
   War& Of(Player& player);
+  /// Returns null if the guild has no war. The guild can also be a simulated rival in the wars of other guilds.
+  War* WarOf(const QxGukey& guild) const;
   /// Returns the state of the whole war as an answer or a push.
   template <class State>
   State StateOf(Player& player);
@@ -44,7 +46,7 @@ class GuildWars {
   void Rebuild(Player& player);
   void Seize(Player& player, const std::string& territoryID);
   /// Collects the banners that the player has earned in the territory.
-  void Claim(const Player& player, War& war, Territory& territory) const;
+  void Claim(const Player& player, War& war, Territory& territory);
   /// Costs energy. The guild must hold every node of the territory.
   void BuildFort(Player& player, const std::string& territoryID);
   void PayEnergy(const War& war, Player& player, std::int32_t amount) const;
@@ -58,6 +60,8 @@ class GuildWars {
   void Tell(const War& war, Territory& territory) const;
   /// Sends the whole state to all participants.
   void TellAll(const War& war);
+  /// The same for the guild's current war, if there is one.
+  void TellWarOf(const QxGukey& guild);
   /// Calls `action` for all participants who are online.
   template <class Action>
   void ForAllAt(const War& war, Action action) const;
@@ -65,6 +69,7 @@ class GuildWars {
  private:
   War& Begin(const Player& player, DateTime start);
   void GoOn(Player& player, const QxGukey& warID);
+  void EndFight(const GameData& data, War& war);
   void RewardPlaces(const GameData& data, const War& war) const;
   void AttackOfRivals(Player& player, War& war);
   void Attack(Player& attacker, War& war, Node& node);
@@ -78,8 +83,7 @@ template <class Kind>
 template <class Action>
 void GuildWars<Kind>::ForAllAt(const War& war, Action action) const {
   for (const auto& [device, player] : players_)
-    if (player->Online() && std::ranges::count(war.guilds, player->guild, &QxGuildWar_GuildInfo::guildID) > 0)
-      action(*player);
+    if (player->Online() && WarOf(player->guild) == &war) action(*player);
 }
 
 }  // namespace corvane::realm

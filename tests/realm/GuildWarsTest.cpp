@@ -1,11 +1,140 @@
 #include "realm/game/GuildWars.h"
 
 #include "realm/RealmTest.h"
+#include "realm/game/Vouchers.h"
+#include "realm/game/WarTimetable.h"
 
 namespace corvane::realm {
 namespace {
 
-using GuildWarsTest = RealmTest;
+class GuildWarsTest : public RealmTest {
+ protected:
+  using Wars = GuildWars<FirstWar>;
+  using War = GuildWar<FirstWar>;
+
+  static Wars& WarsOf(Players& players) { return *std::get<std::shared_ptr<Wars>>(players.wars); }
+  static realm::Player& Member(Players& players, const char* guild, const char* device = "device") {
+    realm::Player& player = players.OfDevice(device);
+    players.guilds.Join(player, *players.guilds.Find(guild), QxGuild_Grade::member);
+    player.Of<Vouchers>().clear();  // gifts for new players
+    return player;
+  }
+  static void SkipMinutes(std::int32_t minutes) { Clock::Skip(TimeSpan::FromMinutes(minutes)); }
+  /// Lists the contents of all letters.
+  static std::string Letters(realm::Player& player) {
+    std::string letters;
+    for (const Voucher& voucher : player.Of<Vouchers>())
+      letters += std::to_string(voucher.contents.quantity) + ' ' + voucher.contents.key + ", ";
+    return letters;
+  }
+};
+
+TEST_F(GuildWarsTest, TheEndOfTheFightCountsEverythingOnceAndSendsTheRewards) {
+  realm.WithPlayers([](Players& players) {
+    realm::Player& player = Member(players, "Lamplighters");
+    Wars& wars = WarsOf(players);
+    War& war = wars.Of(player);
+    QxGuildWar_Node_UnclaimedBanners& banners = war.territories[4].nodes[0].unclaimedBanners.emplace_back();
+    banners.playerID = player.id;
+    banners.banners = 5000;
+    war.ArtifactPointsOf(player) = 250;
+    player.Of<WarNotices<FirstWar>>().events.emplace_back().timestamp = Now();
+    SkipMinutes(WarTimetable::prepMinutes + WarTimetable::battleMinutes);
+    for (int i = 0; i < 2; ++i) {
+      const auto state = wars.StateOf<QxGuildWar_RefreshStateResponse>(player);
+      EXPECT_EQ(state.war.guilds.front().score, 5000);
+      EXPECT_EQ(Letters(player), "100 guild_currency, 1 mystical_scroll, 2 artifact_core, ");
+    }
+    SkipMinutes(WarTimetable::postMinutes + WarTimetable::pauseMinutes);
+    EXPECT_TRUE(wars.StateOf<QxGuildWar_RefreshStateResponse>(player).events.empty()) << "the next war has begun";
+  });
+}
+
+TEST_F(GuildWarsTest, PlayersOfDifferentGuildsFightSeparateWarsAndRivalsAreRewardedOnce) {
+  realm.WithPlayers([](Players& players) {
+    const realm::Player* rival = *std::ranges::find(
+        players.Inhabitants(), players.guilds.Find("Salt and Smoke")->guildID, &realm::Player::guild);
+    realm::Player &one = Member(players, "Lamplighters"), &other = Member(players, "Paper Boats", "other");
+    Wars& wars = WarsOf(players);
+    const War &first = wars.Of(one), &second = wars.Of(other);
+    EXPECT_EQ(std::ranges::count(first.guilds, other.guild, &QxGuildWar_GuildInfo::guildID), 0);
+    EXPECT_EQ(std::ranges::count(second.guilds, one.guild, &QxGuildWar_GuildInfo::guildID), 0);
+    ASSERT_EQ(std::ranges::count(second.guilds, rival->guild, &QxGuildWar_GuildInfo::guildID), 1);
+    SkipMinutes(WarTimetable::prepMinutes + WarTimetable::battleMinutes);
+    wars.Of(one);
+    const std::string letters = Letters(players.Find(rival->id).operator*());
+    EXPECT_EQ(std::ranges::count(letters, 'g'), 1) << letters;
+  });
+}
+
+TEST_F(GuildWarsTest, BannersCountTwiceInTheLastHalfHour) {
+  realm.WithPlayers([](Players& players) {
+    realm::Player& player = Member(players, "Lamplighters");
+    Wars& wars = WarsOf(players);
+    War& war = wars.Of(player);
+    for (const auto& [minutes, banners] : {std::pair(89, 3), {2, 6}}) {
+      SkipMinutes(minutes);
+      const std::int32_t before = war.GuildOf(player).score;
+      wars.Conquer(player, war, war.Territory("2").nodes.front());
+      EXPECT_EQ(war.GuildOf(player).score - before, banners) << minutes;
+    }
+  });
+}
+
+TEST_F(GuildWarsTest, GuildMatesAttack) {
+  realm.WithPlayers([](Players& players) { WarsOf(players).Of(Member(players, "Lamplighters")); });
+  const auto attacks = [this] {
+    return realm.WithPlayers([](Players& players) {
+      const War& war = WarsOf(players).All().front();
+      const auto board =
+          war.activityID.ToString() + '-' + std::string(QxGuildWar_Definitions::GUILDWAR_LEADERBOARD_ATTACKS);
+      return std::ranges::count_if(players.scores.Ranks(board, Scores::PeriodOf(board, Now())), [&](const auto& rank) {
+        return players.Find(rank.entityID)->guild == war.guilds.front().guildID;
+      });
+    });
+  };
+  for (int i = 0; i < 240 && attacks() == 0; ++i) Clock::Skip(TimeSpan::FromSeconds(30));
+  EXPECT_GT(attacks(), 0);
+}
+
+TEST_F(GuildWarsTest, ClientsLearnAtLoginWhichHeroesAreBusy) {
+  RawClient client = Player();
+  const QxGukey hero = realm.WithPlayers([](Players& players) {
+    realm::Player& player = Member(players, "Lamplighters");
+    QxGuildWar_Node& node = WarsOf(players).Of(player).territories.front().nodes.back();
+    node.controllingPlayerID = player.id;
+    node.controllingTeamIDs = {player.heroes.front().uniqueID};
+    std::get<std::shared_ptr<GuildWars<SecondWar>>>(players.wars)->Of(player);
+    return node.controllingTeamIDs.front();
+  });
+  QxGuildWar_GetStateRequest ask;
+  ask.requestId = 1;
+  client.Send(ask);
+  std::string received;
+  while (const auto message = client.Next()) {
+    if (dynamic_cast<QxGuildWar2_RefreshStateMessage*>(message.get())) received += "second war, ";
+    if (dynamic_cast<QxGuildWar_RefreshStateResponse*>(message.get())) received += "first war, ";
+    const auto* busy = dynamic_cast<QxGuildWar_RefreshOccupiedIDsMessage*>(message.get());
+    if (busy && busy->ids == std::vector{hero}) received += "heroes";
+    if (busy) break;
+  }
+  EXPECT_EQ(received, "second war, first war, heroes");
+}
+
+TEST_F(GuildWarsTest, TheRatingOfTheGuildDecidesItsTier) {
+  const struct {
+    const char *guild, *tier;
+    std::int32_t rating;
+  } cases[] = {{"Lamplighters", "war_tier_4", 9000}, {"Paper Boats", "war_tier_2", 1499}};
+  realm.WithPlayers([&](Players& players) {
+    for (const auto& its : cases) {
+      realm::Player& player = Member(players, its.guild, its.guild);
+      players.scores.Set(std::string(QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID),
+                         player.guild.ToString(), its.rating);
+      EXPECT_EQ(WarsOf(players).Of(player).warTierID, its.tier);
+    }
+  });
+}
 
 TEST_F(GuildWarsTest, RivalsLandEvenIfThePlayerHasLeftTheGuild) {
   const auto flights = [this] {

@@ -152,7 +152,7 @@ TEST_F(WorldTest, GoesOnWhileItIsClosed) {
   QxWorldMap_ClaimExploreRewardsRequest claim;
   claim.regionID = Explore();
   Conquer();
-  const auto energy = Balance("energy"), guildMarks = Balance("guild_currency");
+  const auto energy = Balance("energy");
   const auto daily = [&] { return Ask<QxQuest_LoginDataRequest>()->status.dailyQuestCounts.dailyQuestsCompletedCount; };
   EXPECT_GT(daily(), 0);
   Close();
@@ -161,7 +161,10 @@ TEST_F(WorldTest, GoesOnWhileItIsClosed) {
   Ask(claim);
   Ask<QxAccount_CurrencyLoginDataRequest>();
   EXPECT_GT(Balance("energy"), energy);
-  EXPECT_GT(Balance("guild_currency"), guildMarks) << "the war has ended";
+  EXPECT_TRUE(With([](Player& player) {
+    const auto isReward = [](const Voucher& its) { return its.contents.key == "guild_currency"; };
+    return std::ranges::any_of(player.Of<Vouchers>(), isReward);
+  })) << "the war has ended";
   EXPECT_EQ(daily(), 0);
 }
 
