@@ -140,6 +140,15 @@ TEST(ReplayJourney, TheGuildSeesHowItWasAttacked) {
   EXPECT_TRUE(game.Until([&] { return game.Reads("statusLabel") == "The battle could not be loaded."; }));
   game.driver.RunFor(0.5);
   EXPECT_TRUE(game.Tap("retryButton")) << "the attacker has not uploaded it yet";
+
+  for (QxGuildWar_DefenseEvent& event : events) event.attackerReplayID = {};
+  ScreenDirector::Director().PopAllDialogs();
+  ScreenDirector::Director().PushDialogWithKey("ReplayList", [&](ReplayListDialogController& dialog) {
+    dialog.SetMode(ReplayListDialogControllerMode::GuildWarDefense, events);
+  });
+  game.driver.RunFor(2);
+  EXPECT_TRUE(game.Front().Find("ScrollViewContentCellReplay-3")) << "attacks without a replay are listed, too";
+  EXPECT_FALSE(game.Tap("viewButton"));
 }
 
 /// The turns that the screen has shown so far, and the texts over the units' heads.

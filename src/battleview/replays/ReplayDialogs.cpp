@@ -78,7 +78,9 @@ void ScrollViewContentCellReplay::Configure(DateTime date, bool won) {
   NullSafeSetTextFromLoc(resultText_, won ? "label_win" : "label_loss");
   if (resultText_) resultText_->SetColor(won ? wonColor_ : lostColor_);
   SafeSetActive(deleteButton_, !defenseEvent_);
-  SafeSetActive(shareButton_, ReplayManager::CanShare());
+  const bool hasReplay = !replayID_.IsEmpty();  // simulated attacks have none
+  SafeSetActive(viewButton_, hasReplay);
+  SafeSetActive(shareButton_, hasReplay && ReplayManager::CanShare());
   if (shareButton_) shareButton_->SetInteractable(true);
 }
 
@@ -128,8 +130,10 @@ void ReplayListDialogController::SetMode(ReplayListDialogControllerMode mode,
   mode_ = mode;
   defenseEvents_.clear();
   for (QxGuildWar_DefenseEvent& event : events) {
-    const bool isKnown = std::ranges::any_of(
-        defenseEvents_, [&](const auto& known) { return known->attackerReplayID == event.attackerReplayID; });
+    const bool isKnown =
+        !event.attackerReplayID.IsEmpty() && std::ranges::any_of(defenseEvents_, [&](const auto& known) {
+          return known->attackerReplayID == event.attackerReplayID;
+        });
     if (!isKnown) defenseEvents_.push_back(std::make_shared<QxGuildWar_DefenseEvent>(std::move(event)));
   }
   Fill();
