@@ -149,7 +149,10 @@ void Hunts::End(const Player& player, const QxCorvaneRaid_RaidBoss& fallen, Date
   const std::string guild = player.guild.ToString();
   const std::int32_t taken = std::max(Seconds(Now()) - Seconds(began), 1);
   players_.scores.Set(GlobalBoard(fallen, "time_end"), guild, Seconds(Now()));
-  players_.scores.Set(GlobalBoard(fallen, "time_taken"), guild, taken);
+  const auto times = players_.scores.Ranks(GlobalBoard(fallen, "time_taken"), {}, true);
+  const auto before = std::ranges::find(times, guild, &QxLeaderboardRank::entityID);
+  if (before == times.end() || taken < before->score)
+    players_.scores.Set(GlobalBoard(fallen, "time_taken"), guild, taken);
 
   const auto best = players_.scores.Ranks(GlobalBoard(fallen, "time_taken"), {}, true).front();
   const auto ranks = players_.scores.Ranks(GuildBoard(fallen, "individual_score", player), {});

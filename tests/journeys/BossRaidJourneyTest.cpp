@@ -7,7 +7,9 @@
 #include "foundation/Culture.h"
 #include "gamedata/GameData.h"
 #include "journeys/Game.h"
+#include "net/ClientTime.h"
 #include "net/CommsManager.h"
+#include "protocol/guild.h"
 #include "protocol/performance.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -169,6 +171,32 @@ TEST_F(BossRaidJourney, DefeatingAllBossesStartsTheHuntAgain) {
   ScreenDirector::Director().PopAllDialogs();
   GoHunting();
   EXPECT_EQ(Raids().CurrentBoss().hp, Raids().CurrentBoss().maxHp);
+
+  Cheat("small_damage");
+  game.driver.RunFor(100);
+  Cheat("near_kill_boss");
+  Cheat("small_damage");
+  ASSERT_TRUE(SeesDialog("CorvaneRaidBossDefeated")) << log.Text();
+  EXPECT_NE(game.Reads("amt_completeTime"), "1s");
+  EXPECT_EQ(game.Reads("amt_globalBestCompleteTime"), "1s") << "a slower hunt must not replace the best time";
+}
+
+TEST_F(BossRaidJourney, ANewDayBringsAWarrantAndADismissalClosesTheHunt) {
+  GoHunting();
+  ASSERT_TRUE(game.Tap("backButton"));
+  ASSERT_TRUE(Sees("CorvaneRaidBounties")) << log.Text();
+  const auto warrants = [] { return LocalPlayer().currency.getCurrency("raid_bounty_free_core"); };
+  const std::int64_t before = warrants();
+  Clock::Skip(ClientTime::TimeTillNextRollover());
+  EXPECT_TRUE(game.Until([&] { return warrants() == before + 1; })) << log.Text();
+
+  realm.WithPlayers([](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    players.guilds.Leave(player);
+    player.Push(QxGuild_GuildMembershipChangedMessage());
+  });
+  const auto isOnMap = [] { return ScreenDirector::Director().CurrentScreen()->ScreenKey() == "WorldMap"; };
+  EXPECT_TRUE(game.Until(isOnMap)) << log.Text();
 }
 
 TEST_F(BossRaidJourney, NeighboursKeepHuntingAfterAMemberLeavesAndReturns) {

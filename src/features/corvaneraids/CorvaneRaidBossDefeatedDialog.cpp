@@ -28,7 +28,10 @@ void CorvaneRaidBossDefeatedDialog::Bind(engine::Binding& bind) {
 void CorvaneRaidBossDefeatedDialog::Init(const QxCorvaneRaid_OnBossKillMessage& msg) {
   NullSafeSetText(missionNameText_, FloorName(msg.boss.raidId));
   NullSafeSetTextFromLoc(amt_raidScore_, "corvane_raid_missionlaunch_results_leaderboardTotal_amt", {msg.raidScore});
-  NullSafeSetTextFromLoc(amt_leaderboardPosition_, "label_number", {msg.leaderboardRank});
+  if (msg.leaderboardRank > 0)
+    NullSafeSetTextFromLoc(amt_leaderboardPosition_, "label_number", {msg.leaderboardRank});
+  else
+    NullSafeSetText(amt_leaderboardPosition_, "-");  // the player did not take part
   NullSafeSetText(amt_completeTime_, TimeTools::GetPrettyStringForSeconds(msg.completeTime));
   NullSafeSetText(amt_globalBestCompleteTime_, "?");
   NullSafeSetText(amt_globalBestCompleteCorvane_, "?");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/ClientAccountData.h"
+#include "account/events.h"
 #include "assets/AssetData.h"
 #include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
@@ -11,6 +12,7 @@
 #include "features/corvaneraids/CorvaneRaidInfo.h"
 #include "features/corvaneraids/CorvaneRaidManager.h"
 #include "features/corvaneraids/MissionLaunchCorvaneRaidScreenController.h"
+#include "features/guilds/GuildMainScreenController.h"
 #include "gamedata/Definitions.h"
 #include "session/GameLaunchData.h"
 #include "ui/screens/BasicDialogPresenter.h"
@@ -26,6 +28,7 @@ void CorvaneRaidBossSelectView::Bind(engine::Binding& bind) {
 }
 
 void CorvaneRaidBossSelectView::OnCreated() {
+  Listen<PlayerGuildInformationChanged>([this](const auto&) { CloseWithoutGuild(*this); });
   Listen<CorvaneRaidManager::Updated>([this](const auto&) { OnStateUpdated(); });
 }
 

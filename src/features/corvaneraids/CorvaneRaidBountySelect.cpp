@@ -5,6 +5,7 @@
 #include "account/ClientAccountData.h"
 #include "account/Gold.h"
 #include "account/LeaderboardDataSource.h"
+#include "account/events.h"
 #include "battle/units/Character.h"
 #include "engine/Routine.h"
 #include "engine/ui/Button.h"
@@ -12,6 +13,7 @@
 #include "features/corvaneraids/CorvaneRaidBoard.h"
 #include "features/corvaneraids/CorvaneRaidManager.h"
 #include "features/corvaneraids/RaidRules.h"
+#include "features/guilds/GuildMainScreenController.h"
 #include "features/store/StoreManager.h"
 #include "features/store/StorePresenter.h"
 #include "features/summon/SummonOffers.h"
@@ -74,6 +76,7 @@ void CorvaneRaidBountySelect::OnCreated() {
   itemsPanel_->SetOnSelectCallback([this](bool, bool) { ShowPrice(); });
   summonButton_->onClick.Add([this] { OnBountyCoreSummonClick(); });
   if (contextualShop_) contextualShop_->onClick.Add([] { OpenShop(); });
+  Listen<PlayerGuildInformationChanged>([this](const auto&) { CloseWithoutGuild(*this); });
   Listen<CorvaneRaidManager::Updated>([this](const auto&) { OnStateUpdated(); });
   Listen<StoreManager::Updated>([this](const auto&) { ShowPrice(); });
   ShowPrice();

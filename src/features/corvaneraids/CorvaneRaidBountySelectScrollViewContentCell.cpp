@@ -146,7 +146,11 @@ void CorvaneRaidBountySummonScrollViewContentCell::OnEnabled() {
 }
 
 engine::Routine CorvaneRaidBountySummonScrollViewContentCell::CountDown() {
-  while (true) {
+  for (DateTime next = ClientTime::NextRolloverTime();;) {
+    if (ClientTime::CurrentTime() >= next) {
+      next = ClientTime::NextRolloverTime();
+      LocalPlayer().Get<CorvaneRaidManager>().RequestState();  // the server then grants the free warrant
+    }
     NullSafeSetTextFromLoc(desc_, "corvane_raid_bountyCoreQuality_free_next_time",
                            {TimeTools::GetPrettyStringForTime(ClientTime::TimeTillNextRollover())});
     co_await engine::RealSeconds(1);

@@ -40,7 +40,6 @@ void CorvaneRaidRegionController::OnCreated() {
         if (message.success) SafeSetActive(redDot_, message.actionsAvailable);
       }));
   focus_ = engine::Driver::Current().OnFocus([this](bool) { Check(); });
-  CommsManager::Instance().SendServerMessage(QxCorvaneRaid_GetRaidBountyActionsAvailable());
 }
 
 void CorvaneRaidRegionController::OnEnabled() {
@@ -50,9 +49,8 @@ void CorvaneRaidRegionController::OnEnabled() {
 
 void CorvaneRaidRegionController::Check() {
   const auto& raids = LocalPlayer().Get<CorvaneRaidManager>();
-  const bool hasCores = HasBountyCores();
-  if (hasCores) CommsManager::Instance().SendServerMessage(QxCorvaneRaid_GetRaidBountyActionsAvailable());
-  SafeSetActive(readyIndicator_, hasCores && raids.CanSummonMoreBounties() && IsUnlocked());
+  CommsManager::Instance().SendServerMessage(QxCorvaneRaid_GetRaidBountyActionsAvailable());
+  SafeSetActive(readyIndicator_, HasBountyCores() && raids.CanSummonMoreBounties() && IsUnlocked());
   SafeSetActive(completeToolTip_, raids.HasATaskReadyToClaim());
 }
 

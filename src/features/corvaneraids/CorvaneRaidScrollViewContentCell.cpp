@@ -81,9 +81,11 @@ void CorvaneRaidScrollViewContentCell::Init(int index, int indexOffset, const Qx
   if (auto* dimmer = Object().Get<UIDimmer>()) dimmer->dimmerState = indexOffset == 0 ? FullBright : Dimmed;
   SetIsLoading(true);
   GetLeaderboardForIDBoss(LeaderboardSubtype::GLOBAL_BOSS_CORVANE_TIME_ELAPSED, rboss)
-      .loadTopRanksWithCallback(Bound(this, [this, raidID = rboss.raidId](const LeaderboardDataSource& board, bool) {
-        if (raidID == rboss_.raidId) SetPreviousWinners(board);
-      }));
+      .loadTopRanksWithCallback(Bound(this,
+                                      [this, raidID = rboss.raidId](const LeaderboardDataSource& board, bool) {
+                                        if (raidID == rboss_.raidId) SetPreviousWinners(board);
+                                      }),
+                                true);
 }
 
 void CorvaneRaidScrollViewContentCell::SetIsLoading(bool isLoading) {
