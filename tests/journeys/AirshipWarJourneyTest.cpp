@@ -7,6 +7,7 @@
 #include "foundation/Random.h"
 #include "journeys/Battles.h"
 #include "realm/Realm.h"
+#include "realm/game/GuildWars.h"
 #include "support/LogLines.h"
 #include "ui/screens/KeptBoard.h"
 
@@ -81,10 +82,17 @@ TEST_F(AirshipWarJourney, ATeamFliesToTheNextPlaceAndStaysThereToDefendIt) {
   ASSERT_TRUE(game.Tap("speedUpButton")) << log.Text();
   ASSERT_TRUE(Confirms()) << log.Text();
   ASSERT_TRUE(game.Until([] { return War().GetDeployingAirships().empty(); })) << log.Text();
+  EXPECT_FALSE(game.Tap("removeTeamButton")) << "the details are closed";
   EXPECT_LT(LocalPlayer().currency.getCurrency("hard_currency"), gems);
 
   SendTheOthers();
   const std::size_t away = Busy();
+  realm.WithPlayers([](realm::Players& players) {  // teams that have arrived can fight for the guild's last posts, too
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    auto& war = std::get<1>(players.wars)->Of(player);
+    for (const int post : {1, 2}) std::get<1>(players.wars)->Conquer(player, war, war.Territory("2").nodes[post]);
+  });
+  game.driver.RunFor(1);
   ASSERT_TRUE(TapAt("territory_2", "battleButton")) << log.Text();
   ASSERT_TRUE(game.Until([] { return Shows("MissionLaunchGuildWar2Deploy"); })) << log.Text();
   game.driver.RunFor(1);
@@ -119,6 +127,20 @@ TEST_F(AirshipWarJourney, MaintenanceClosesTheWar) {
   EnterWar();
   ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
   EXPECT_EQ(game.Reads("DialogTitleText"), "A truce");
+
+  realm.HangUp();
+  game.driver.RunFor(20);
+  ASSERT_TRUE(game.Until([] { return CommsManager::Instance().IsConnected(); })) << log.Text();
+  EXPECT_FALSE(LocalPlayer().Get<GuildWar2Manager>().MaintenanceActive()) << "it ended meanwhile";
+}
+
+TEST_F(AirshipWarJourney, TheLaunchScreenClosesIfTheAnswerToAFlightIsLost) {
+  EnterWar();
+  realm.Disturb({.kind = realm::Fault::Kind::Garble, .request = &QxGuildWar2_DeployAirshipRequest::Class});
+  ASSERT_TRUE(TapAt("territory_2", "deployButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(game, "MissionLaunchGuildWar2")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return Shows("GuildWar2"); })) << log.Text();
+  EXPECT_EQ(War().GetDeployingAirships().size(), 1u);
 }
 
 }  // namespace

@@ -5,12 +5,15 @@
 #include "engine/ui/Button.h"
 #include "features/guildwar/WarBoard.h"
 #include "features/guildwar/WarManager.h"
+#include "features/vouchers/VoucherManager.h"
 #include "features/worldmap/board/RiftUnlockController.h"
 #include "foundation/Random.h"
 #include "journeys/Battles.h"
 #include "net/CommsManager.h"
 #include "protocol/debug.h"
+#include "protocol/guild.h"
 #include "realm/Realm.h"
+#include "realm/game/GuildWars.h"
 #include "support/LogLines.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/lists/ScrollViewContentController.h"
@@ -57,6 +60,10 @@ struct GuildWarJourney : testing::Test {
     ASSERT_TRUE(board && engine::Touch::ClickOn(*board->Find(territory))) << log.Text();
     ASSERT_TRUE(game.Until([] { return Shows("GuildWarTerritory"); })) << log.Text();
     game.driver.RunFor(1);
+  }
+
+  static realm::GuildWar<realm::FirstWar>& WarAtRealm(realm::Players& players) {
+    return std::get<0>(players.wars)->Of(*players.Find(LocalPlayer().KesplayerGukey()));
   }
 
   bool TapOnPost(int post, const char* button) {
@@ -174,6 +181,22 @@ TEST_F(GuildWarJourney, PostsAreTakenFromNobodyAndThenFromARival) {
   }
 }
 
+TEST_F(GuildWarJourney, AVictoryAfterTheEndOfTheWarTakesNothing) {
+  EnterWar();
+  TapOnBoard("territory_2");
+  ASSERT_TRUE(TapOnPost(0, "battleButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(game)) << log.Text();
+  const auto battle = [] { return Services::Get<MissionManager>().currentVisibleInstance(); };
+  ASSERT_TRUE(game.Until([&] { return battle() && battle()->characterTurnsTaken > 0; })) << log.Text();
+  Clock::Skip(TimeSpan::FromMinutes(121));
+  battle()->instantWinBattle(true);
+  ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogMessage"), "The war is over.");
+  EXPECT_TRUE(realm.WithPlayers([](realm::Players& players) {
+    return WarAtRealm(players).Territory("2").nodes[0].controllingGuildID.IsEmpty();
+  }));
+}
+
 TEST_F(GuildWarJourney, APlayerWhoWinsTooLateIsToldAndLeavesTheBattle) {
   EnterWar();
   TapOnBoard("territory_2");
@@ -251,9 +274,20 @@ TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
   EXPECT_NE(game.Reads("messageText").find("West Harbour"), std::string::npos) << game.Reads("messageText");
   const auto banners = [] { return War().getTerritoryByID("1")->nodes[2].unclaimedBanners.front().banners; };
   EXPECT_GT(banners(), 0);
+  const auto score = [] { return War().getGuildInfo(LocalPlayer().Get<AccountGuild>().guildData()->guildID)->score; };
+  const std::int32_t before = score();
   ASSERT_TRUE(game.Tap("GuildWarToastCell-0")) << log.Text();
   game.driver.RunFor(1);
   EXPECT_EQ(banners(), 0);
+  EXPECT_GT(score(), before);
+
+  realm.WithPlayers([](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    players.guilds.Leave(player);
+    player.Push(QxGuild_GuildMembershipChangedMessage());
+  });
+  game.driver.RunFor(1);
+  EXPECT_EQ(Busy(), 0u) << "heroes of former members are free";
 }
 
 TEST_F(GuildWarJourney, TheTeamOfABusyAirshipCanBeChangedOrCalledBack) {
@@ -293,8 +327,8 @@ TEST_F(GuildWarJourney, ShowsItsRewards) {
   EnterWar();
   ASSERT_TRUE(game.Tap("stakes")) << log.Text();
   game.driver.RunFor(1);
-  EXPECT_EQ(game.Reads("currentRankNameText"), "Copper");
-  EXPECT_EQ(game.Reads("currentRankAmountText"), "0");
+  EXPECT_EQ(game.Reads("currentRankNameText"), "Silver");
+  EXPECT_EQ(game.Reads("currentRankAmountText"), "1,748");
   EXPECT_TRUE(game.Reads("endsInText").starts_with("Ends in 1h5")) << game.Reads("endsInText");
   ScreenDirector::Director().PopAllDialogs();
   game.driver.RunFor(1);
@@ -309,6 +343,8 @@ TEST_F(GuildWarJourney, ABoostIsBoughtForTheWholeGuildAndEnds) {
   engine::SceneObject& boost = *game.Front().Find("boostsParent")->Find("damage");
   const auto isSold = [&] { return boost.Find("button")->ActiveInTree(); };
   const std::int64_t gems = LocalPlayer().currency.getCurrency("hard_currency");
+  realm.WithPlayers(
+      [](realm::Players& players) { std::get<1>(players.wars)->Of(*players.Find(LocalPlayer().KesplayerGukey())); });
   ASSERT_TRUE(engine::Touch::ClickOn(*boost.Find("button"))) << log.Text();
   game.driver.RunFor(1);
   EXPECT_EQ(game.Reads("DialogMessage"), "+20% damage for 1h.");
@@ -316,6 +352,9 @@ TEST_F(GuildWarJourney, ABoostIsBoughtForTheWholeGuildAndEnds) {
   EXPECT_EQ(IsTold(), "The drums beat!") << log.Text();
   EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), gems - 50);
   EXPECT_FALSE(isSold());
+  const GuildWar2Data* airshipWar = LocalPlayer().Get<GuildWar2Manager>().guildWar();
+  ASSERT_TRUE(airshipWar) << log.Text();
+  EXPECT_EQ(airshipWar->getGuilds().front().perks.size(), 1u) << "it also counts there";
   Pass(61);
   EXPECT_TRUE(isSold());
 }
@@ -352,15 +391,23 @@ TEST_F(GuildWarJourney, ActionsUnlockWhenTheBattlesBegin) {
 
 TEST_F(GuildWarJourney, TheResultsAreShownOnceWhenTheWarEnds) {
   EnterWar();
-  const std::int64_t honour = LocalPlayer().currency.getCurrency("guild_currency");
+  const std::string guild = LocalPlayer().Get<AccountGuild>().guildData()->name;
+  const std::int32_t letters = LocalPlayer().Get<VoucherManager>().GetNumVouchers();
+  realm.WithPlayers([](realm::Players& players) {
+    auto& banners = WarAtRealm(players).Territory("1").nodes[2].unclaimedBanners.emplace_back();
+    banners.playerID = LocalPlayer().KesplayerGukey();
+    banners.banners = 10000;
+  });
   Pass(121);
   ASSERT_TRUE(game.Until([] { return Shows("GuildWarEnd"); })) << log.Text();
   game.driver.RunFor(1);
-  EXPECT_NE(game.Reads("victorText").find("has won!"), std::string::npos) << game.Reads("victorText");
+  EXPECT_EQ(game.Reads("victorText"), guild + " has won!") << "banners count even if they were not collected";
   game.Tap("done");
   game.driver.RunFor(40);
-  EXPECT_GT(LocalPlayer().currency.getCurrency("guild_currency"), honour);
+  EXPECT_EQ(LocalPlayer().Get<VoucherManager>().GetNumVouchers(), letters + 2) << "the rewards";
   EXPECT_FALSE(Shows("GuildWarEnd")) << "shown only once";
+  Pass(6);
+  EXPECT_EQ(IsTold(), "The war is over.");
 }
 
 TEST_F(GuildWarJourney, BetweenWarsTheMapAnnouncesTheNext) {

@@ -106,6 +106,19 @@ TEST_F(WoundsJourney, FallenHeroesCannotFightUntilRevived) {
   EXPECT_FALSE(CanGo());
   SaveTeamOfStrongest();
   const std::int64_t gems = LocalPlayer().currency.getCurrency("hard_currency");
+  const auto earn = [&](std::int64_t amount) {
+    realm.WithPlayers(
+        [&](realm::Players& players) { players.Find(LocalPlayer().KesplayerGukey())->Earn("hard_currency", amount); });
+  };
+  earn(49 - gems);
+  game.driver.RunFor(1);
+  ASSERT_TRUE(engine::Touch::ClickOn(*Strongest().Find("reviveButton"))) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  EXPECT_TRUE(game.SeesDialog("StoreContextual")) << "Starglass is missing";
+  ScreenDirector::Director().PopAllDialogs();
+  earn(gems - 49);
+  game.driver.RunFor(1);
   ASSERT_TRUE(engine::Touch::ClickOn(*Strongest().Find("reviveButton"))) << log.Text();
   game.driver.RunFor(1);
   EXPECT_EQ(game.Reads("DialogMessage"), "For 50 Starglass they fight again at once.");

@@ -178,7 +178,7 @@ void MissionInstance::OnResults(const QxMission_MissionResultsResponse* response
       if (isShown) host.LeaveBattleScreen();
     });
   } else if (response->failReasonCode == QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer) {
-    host.ShowMessage("guildwar_already_defeated_title", "guildwar_already_defeated_message",
+    host.ShowMessage("guildwar_already_defeated_title", response->failReasonStr,
                      [info = missionInfo, answer = *response] { BattleHost::Current().ShowRewards(info, answer); });
   } else {
     Logger::Error(response->failReasonStr, Logger::LocalAndRemote, {{"reason", response->failReasonStr}});

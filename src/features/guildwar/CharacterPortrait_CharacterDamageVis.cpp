@@ -6,6 +6,7 @@
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarReply.h"
 #include "features/guildwar/events.h"
+#include "features/store/StorePresenter.h"
 #include "foundation/Localized.h"
 #include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
@@ -57,7 +58,10 @@ engine::Routine CharacterPortrait_CharacterDamageVis::CountDown() {
 
 /// The server then sends the hero's new health.
 void CharacterPortrait_CharacterDamageVis::OnReviveCharacter() const {
-  const auto send = [id = damage_.characterID] {
+  const std::int32_t price = GameData::Current().gameDefs.GetOr("guildwar2_revive_gem_cost", 50);
+  const auto send = [id = damage_.characterID, price] {
+    constexpr const char* gems = "hard_currency";
+    if (LocalPlayer().currency.getCurrency(gems) < price) return void(PresentStoreContextualDialogForCurrencyID(gems));
     QxGuildWar2_ReviveCharacterRequest request;
     request.characterID = id;
     CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, const auto* response) {
@@ -65,7 +69,6 @@ void CharacterPortrait_CharacterDamageVis::OnReviveCharacter() const {
         TellPlayer("success", "guildWar2_char_revive_success");
     });
   };
-  const std::int32_t price = GameData::Current().gameDefs.GetOr("guildwar2_revive_gem_cost", 50);
   BasicDialogPresenter::PresentDefaultBasicDialog({.title = "guildWar2_confirm_revive_title",
                                                    .message = Localized("guildWar2_confirm_revive_text", {price}),
                                                    .onConfirmed = send,

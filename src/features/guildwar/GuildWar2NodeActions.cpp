@@ -23,9 +23,9 @@ void TellError(const char* message) { TellPlayer("label_error", message); }
 /// The launch screen stays open until the server agrees.
 engine::Routine Fly(QxGuildWar2_DeployAirshipRequest request) {
   const auto reply = co_await CommsManager::Instance().Request(std::move(request));
-  if (!IsGranted(reply, "Guild War 2 deploy airship failed")) co_return;
-  ScreenDirector::Director().PopScreen();
-  TellPlayer("guildwar2_deployed_title", "guildwar2_deployed_title_text");
+  if (!reply || reply->success) ScreenDirector::Director().PopScreen();  // it may have set out without an answer
+  if (IsGranted(reply, "Guild War 2 deploy airship failed"))
+    TellPlayer("guildwar2_deployed_title", "guildwar2_deployed_title_text");
 }
 
 }  // namespace
@@ -37,11 +37,12 @@ void ActOnWar2Node(const std::string& nodeID) {
   if (!node) return;
   if (war.times.inPrepPhase()) return TellError("guildwar_prep_phase_error");
   if (war.times.inPostPhase()) return TellError("guildwar_over_message");
-  const bool canAttack = war.guildCanAttackTerritory(OwnGuild(), node->territoryID);
-  if (!canAttack && !war.IsPlayerDeployedAtTerritory(LocalPlayer().KesplayerGukey(), node->territoryID))
-    return TellError("guildwar_error_cantattack");
-  if (canAttack && LocalPlayer().firstAvailableAirshipID(BusyContext::GuildWar2).IsEmpty())
-    return ShowOutOfAirships<SecondWar>();
+  const bool isThere = war.IsPlayerDeployedAtTerritory(LocalPlayer().KesplayerGukey(), node->territoryID);
+  const bool isAnyFree = !LocalPlayer().firstAvailableAirshipID(BusyContext::GuildWar2).IsEmpty();
+  // If no other airship is free, those that have arrived can still attack.
+  const bool canAttack = war.guildCanAttackTerritory(OwnGuild(), node->territoryID) && (isAnyFree || !isThere);
+  if (!canAttack && !isThere) return TellError("guildwar_error_cantattack");
+  if (canAttack && !isAnyFree) return ShowOutOfAirships<SecondWar>();
   if (IsOwnGuild(node->controllingGuildID)) return;
   const auto fight = [node = *node, canAttack](std::vector<QxGukey> heroes, const QxGukey& airship,
                                                std::shared_ptr<MissionInfo> info, AttackOrders orders) {

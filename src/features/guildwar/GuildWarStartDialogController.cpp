@@ -56,7 +56,7 @@ void GuildWarStartDialogController::ShowTier(const std::string& tier) {
 void GuildWarStartDialogController::ShowRating() {
   NullSafeSetText(currentRankAmountText_, "...");
   const std::string board(QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID);
-  LocalPlayer().getLeaderboardData(board).loadStatsWithCallback(
+  LocalPlayer().getLeaderboardData(board).loadRanksWithCallback(
       Bound(this, [this](const LeaderboardDataSource& ratings, bool success) {
         if (success) NullSafeSetTextFromLoc(currentRankAmountText_, "cw_trophycount_text", {ratings.entityScore});
       }));

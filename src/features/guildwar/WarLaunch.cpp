@@ -48,7 +48,10 @@ engine::Routine ChooseWarTeam(typename War::Node node, WarLaunch launch) {
     setup.onResult = [launch](const MissionLaunchScreenResult& its) {
       if (its.confirmed) launch.then(its.selectedHeroIDs, its.selectedAirshipID, nullptr, its.stageAttackOrders);
     };
-    co_return NodeLaunch::LoadMission(node.missionXML, [=](const auto& mission) mutable {
+    // Without the shield, a second tap would open a second screen.
+    co_return NodeLaunch::LoadMission(node.missionXML, [=, waiting = ScreenDirector::Director().RequestWaitingShield()](
+                                                           const auto& mission) mutable {
+      waiting = {};
       if (!mission) return TellPlayer("worldmap_error", "missionload_failed");
       setup.mission = mission;
       Push(node, launch.isFromAirship, [setup](MissionLaunchScreenController& screen) { screen.Initialize(setup); });

@@ -2,9 +2,11 @@
 
 #include <limits>
 
+#include "account/AccountGuild.h"
 #include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
+#include "account/PlayerGuild.h"
 #include "engine/Driver.h"
 #include "features/chat/ChatManager.h"
 #include "features/guildwar/DefenseEvents.h"
@@ -30,6 +32,7 @@ void WarManager<War>::OnPush(Handler handler) {
 
 template <class War>
 void WarManager<War>::LocalPlayerDidLogin() {
+  maintenanceActive_ = false;  // it may have ended while the connection was lost
   WhileLoggedIn(
       CommsManager::Instance().AddServerMessageListener<typename War::RefreshState>([this](const auto& state) {
         lastMessage_ = engine::Driver::Current().UnscaledTime();
@@ -111,8 +114,14 @@ engine::Color WarManager<War>::getColorForGuild(const QxGukey& guildID) const {
 }
 
 template <class War>
+bool WarManager<War>::TakesPart() const {
+  const PlayerGuild* own = account_.Get<AccountGuild>().guildData();
+  return own && guildWar_->getGuildInfo(own->guildID);
+}
+
+template <class War>
 void WarManager<War>::AddOccupiedItems(std::vector<QxGukey>& ids) const {
-  if (!guildWar_) return;  // heroes stay at war during maintenance
+  if (!guildWar_ || !TakesPart()) return;  // heroes stay at war during maintenance
   const std::vector<QxGukey> busy = guildWar_->GetOccupiedItemIDs();
   ids.insert(ids.end(), busy.begin(), busy.end());
 }

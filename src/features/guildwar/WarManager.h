@@ -38,7 +38,9 @@ class WarManager : public FeatureManager {
   static engine::Color getColorForNoGuild() { return neutralColor; }
 
   BusyContext OccupiesItemsIn() const override { return War::busyContext; }
-  bool IsItemOccupied(const QxGukey& id) const override { return HasGuildWarData() && guildWar_->IsItemOccupied(id); }
+  bool IsItemOccupied(const QxGukey& id) const override {
+    return HasGuildWarData() && TakesPart() && guildWar_->IsItemOccupied(id);
+  }
   void AddOccupiedItems(std::vector<QxGukey>& ids) const override;
 
  protected:
@@ -56,6 +58,8 @@ class WarManager : public FeatureManager {
 
   template <class State>
   void Take(const State& state);
+  /// Returns false for former members of a guild, whose heroes are free.
+  bool TakesPart() const;
   void OnMajorityChanged(const typename War::MajorityChanged& change);
 
   bool maintenanceActive_ = false;

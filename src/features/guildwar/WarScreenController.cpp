@@ -104,10 +104,15 @@ void WarScreenController<War>::BeginScreen() {
 
 template <class War>
 void WarScreenController<War>::ShowEnd() {
-  Director().PushDialogWithKey("GuildWarEnd", [](GuildWarEndDialogController& dialog) {
-    const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
-    dialog.SetWar(war, war.GetWarTierID());
-  });
+  // The last scores may be older than the end of the fight.
+  const auto show = [](bool success, const std::string&) {
+    if (!success) return;
+    ScreenDirector::Director().PushDialogWithKey("GuildWarEnd", [](GuildWarEndDialogController& dialog) {
+      const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
+      dialog.SetWar(war, war.GetWarTierID());
+    });
+  };
+  LocalPlayer().Get<typename War::Manager>().LoadGuildWar(Bound(this, show), TapShieldType::Show);
 }
 
 template <class War>
@@ -145,8 +150,9 @@ void WarScreenController<War>::OnStep() {
 template <class War>
 void WarScreenController<War>::CheckConnection() {
   isChecking_ = true;
-  const auto done = [this](bool success, const std::string&) {
+  const auto done = [this](bool success, const std::string& reason) {
     isChecking_ = false;
+    if (reason == "guildwar_not_active_message") return Leave("title_corvane_war", "guildwar_is_over_text");
     if (!success) Leave("guild_war_disconnected_title", "guild_war_disconnected_message");
   };
   LocalPlayer().Get<typename War::Manager>().LoadGuildWar(Bound(this, done), TapShieldType::Show);
@@ -215,6 +221,12 @@ void GuildWar2ScreenController::Bind(engine::Binding& bind) {
 void GuildWar2ScreenController::OnCreated() {
   WarScreenController::OnCreated();
   Listen<GuildWar2NodeClickedMessage>([](const auto& event) { ActOnWar2Node(event.nodeID); });
+  Listen<GuildWar2DeployingAirshipsRefreshedMessage>([this](const auto&) {
+    // An airship that has arrived can no longer be tapped to close its panel.
+    if (!LocalPlayer().Get<GuildWar2Manager>().guildWar()->GetDeployingAirships().contains(
+            deployingAirshipPanel_->AirshipID()))
+      deployingAirshipPanel_->configure({});
+  });
   Listen<GuildWar2ToggleShowDeployingTask>([this](const auto& event) {
     const bool isShown =
         deployingAirshipPanel_->ActiveAndEnabled() && deployingAirshipPanel_->AirshipID() == event.airshipID;
