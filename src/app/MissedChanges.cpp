@@ -3,6 +3,7 @@
 #include <unordered_set>
 
 #include "account/AccountGuild.h"
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/Team.h"
 #include "account/events.h"
@@ -14,7 +15,6 @@
 #include "features/equipment/events.h"
 #include "features/friends/FriendsManager.h"
 #include "foundation/Numbers.h"
-#include "net/CommsManager.h"
 #include "protocol/MessageJson.h"
 #include "protocol/account.h"
 #include "protocol/building.h"
@@ -188,12 +188,29 @@ void TakeTeams(const std::vector<QxTeam_TeamData>& teams) {
 
 // --- requests ---
 
+/// Receives the result of each request. If an answer was lost, all data is requested again.
+using Repeat = std::function<void(ResponseResult)>;
+Repeat RepeatOnce() {
+  return [isPlanned = std::make_shared<bool>()](ResponseResult result) {
+    if (result == ResponseResult::FAILURE && !std::exchange(*isPlanned, true))
+      AskAgainLater(LocalPlayer(), TellMissedChanges);
+  };
+}
+
 constexpr RequestOptions Quietly{.shield = TapShieldType::None, .timeout = BuildConfig::LOAD_PLAYER_ITEMS_TIMEOUT};
+
+template <class Request, class Take>
+void Ask(const Repeat& repeat, Take take) {
+  CommsManager::Instance().Request(Request(), Quietly, [repeat, take](ResponseResult result, const auto* response) {
+    if (response && response->success) take(*response);
+    repeat(result);
+  });
+}
 
 /// Items arrive in batches before the responses. Compare them in the last response, because later messages are newer.
 /// Do not compare if a response is missing.
 template <class... Requests, class Batch, class Item>
-void AskForItems(std::vector<Item> Batch::*batch, void (*take)(const std::vector<Item>&)) {
+void AskForItems(const Repeat& repeat, std::vector<Item> Batch::*batch, void (*take)(const std::vector<Item>&)) {
   struct Told {
     std::vector<Item> items;
     Subscription batches;
@@ -205,7 +222,8 @@ void AskForItems(std::vector<Item> Batch::*batch, void (*take)(const std::vector
   told->batches = comms.AddServerMessageListener<Batch>([batch, items = &told->items](const Batch& message) {
     items->insert(items->end(), (message.*batch).begin(), (message.*batch).end());
   });
-  const auto answered = [told, take](ResponseResult, const auto* response) {
+  const auto answered = [repeat, told, take](ResponseResult result, const auto* response) {
+    repeat(result);
     told->isWhole &= response && response->success;
     if (--told->missing == 0 && told->isWhole) take(told->items);
     if constexpr (requires { response->teams; })
@@ -217,28 +235,22 @@ void AskForItems(std::vector<Item> Batch::*batch, void (*take)(const std::vector
 }  // namespace
 
 void TellMissedChanges() {
-  CommsManager& comms = CommsManager::Instance();
-  comms.Request(QxAccount_CurrencyLoginDataRequest(), Quietly, [](ResponseResult, const auto* response) {
-    if (response && response->success) TakeBalances(response->loginData);
-  });
-  comms.Request(QxAccount_AccountLoginDataRequest(), Quietly, [](ResponseResult, const auto* response) {
-    if (response && response->success) TakeProfile(response->loginData);
-  });
-  comms.Request(QxBuilding_BuildingLoginDataRequest(), Quietly, [](ResponseResult, const auto* response) {
-    if (response && response->success) TakeBuildings(response->buildings);
-  });
-  comms.Request(QxAccount_GetMyPerksRequest(), Quietly, [](ResponseResult, const auto* response) {
-    if (response && response->success) Tell(&QxAccount_PerksMessage::perks, response->perks);
-  });
+  const Repeat repeat = RepeatOnce();
+  Ask<QxAccount_CurrencyLoginDataRequest>(repeat, [](const auto& response) { TakeBalances(response.loginData); });
+  Ask<QxAccount_AccountLoginDataRequest>(repeat, [](const auto& response) { TakeProfile(response.loginData); });
+  Ask<QxBuilding_BuildingLoginDataRequest>(repeat, [](const auto& response) { TakeBuildings(response.buildings); });
+  Ask<QxAccount_GetMyPerksRequest>(repeat,
+                                   [](const auto& response) { Tell(&QxAccount_PerksMessage::perks, response.perks); });
   LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
   LocalPlayer().Get<FriendsManager>().RequestListFriends([] { EventManager::Fire(FriendsUpdated()); },
                                                          TapShieldType::None);
   // Equipment needs its jewels, and heroes need their equipment.
-  AskForItems<QxEquipment_JewelLoginDataRequest>(&QxEquipment_BatchJewelUpdateMessage::updatedJewelBatch, TakeJewels);
-  AskForItems<QxEquipment_EquipmentLoginDataRequest>(&QxEquipment_BatchUpdateMessage::updatedEquipmentBatch,
+  AskForItems<QxEquipment_JewelLoginDataRequest>(repeat, &QxEquipment_BatchJewelUpdateMessage::updatedJewelBatch,
+                                                 TakeJewels);
+  AskForItems<QxEquipment_EquipmentLoginDataRequest>(repeat, &QxEquipment_BatchUpdateMessage::updatedEquipmentBatch,
                                                      TakePieces);
   // Teams need their heroes.
-  AskForItems<QxHero_LoadReserveBarracksRequest, QxHero_HeroLoginDataRequest>(&QxHero_BatchUpdateMessage::heros,
+  AskForItems<QxHero_LoadReserveBarracksRequest, QxHero_HeroLoginDataRequest>(repeat, &QxHero_BatchUpdateMessage::heros,
                                                                               TakeHeroes);
 }
 

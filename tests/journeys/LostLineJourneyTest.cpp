@@ -74,6 +74,8 @@ TEST_F(LostLineJourney, ReconnectingShowsWhatChangedMeanwhile) {
   const std::size_t airships = account.getAllAirships().size();
   const auto building = account.getAllBuildings()[0];
   const std::int32_t level = building->GetLevel();
+  for (const char* request : {"QxAccount_CurrencyLoginDataRequest", "QxHero_HeroLoginDataRequest"})
+    realm.Disturb(Fault::Parse(std::string("drop:") + request));  // it is sent again
   realm.HangUp();
   const auto [grown, gone, fresh] = realm.WithPlayers([&](realm::Players& players) {
     realm::Player& player = *players.Find(account.KesplayerGukey());

@@ -27,11 +27,10 @@ QuestManager::QuestManager(ClientAccountData& account) : account_(account) {
   subscriptions_.push_back(comms.AddServerMessageListener<QxQuest_QuestResetMessage>([this](const auto& reset) {
     Restart([&](const auto& quest) { return std::ranges::count(reset.questKeys, quest.questInfo.questKey) > 0; });
   }));
-  subscriptions_.push_back(comms.AddServerMessageListener<QxQuest_DailyQuestResetMessage>(
-      [this](const auto&) {
-        dailyQuestsCompletedCount_ = 0;
-        Restart([](const auto& quest) { return quest.questInfo.questType == "daily"; });
-      }));
+  subscriptions_.push_back(comms.AddServerMessageListener<QxQuest_DailyQuestResetMessage>([this](const auto&) {
+    dailyQuestsCompletedCount_ = 0;
+    Restart([](const auto& quest) { return quest.questInfo.questType == "daily"; });
+  }));
   subscriptions_.push_back(EventManager::Listen<QuestObjective>(
       [this](const auto& done) { CheckAndScoreLocalObjective(done.type, done.argument0, done.argument1); }));
   subscriptions_.push_back(
