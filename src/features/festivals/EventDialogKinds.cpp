@@ -1,6 +1,5 @@
 #include "features/festivals/EventDialogKinds.h"
 
-#include "battle/units/Character.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "features/rewards/RewardItemVis.h"
@@ -10,7 +9,7 @@
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "ui/controls/SafeSetActive.h"
-#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/heroes/HeroCollectionPortraitContainer.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -66,16 +65,6 @@ void EventDialog_FestivalEvent_Base::ShowItems(const Row& event, std::size_t fir
 }
 
 // --- heroes ---
-
-void HeroCollectionPortraitContainer::Bind(engine::Binding& bind) {
-  bind("portrait", portrait_);
-  bind("heroName", heroName_, Optional);
-}
-
-void HeroCollectionPortraitContainer::init(const std::string& heroKey, const std::string& nameKey) {
-  portrait_->setCharacter(Character::FromHeroKey(heroKey));
-  NullSafeSetTextFromLoc(heroName_, nameKey);
-}
 
 void EventDialog_HeroEvent_Base::Bind(engine::Binding& bind) {
   EventDialog::Bind(bind);

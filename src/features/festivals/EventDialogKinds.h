@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-class CharacterPortraitContainer;
+class HeroCollectionPortraitContainer;
 class RewardItemVis;
 
 /// A festival, with the items to find and their rewards. "str1" to "str4" and "str5" to "str8" of the event have the
@@ -26,18 +26,6 @@ class EventDialog_FestivalEvent_Base : public EventDialog {
   Places currencies_, rewards_;
   engine::Ref<engine::SceneObject> currencyContainer_, rewardsContainer_;
   engine::Ref<engine::Image> background2_;
-};
-
-/// A type of hero with a custom name.
-class HeroCollectionPortraitContainer final : public engine::Component {
- public:
-  void Bind(engine::Binding& bind) override;
-  /// Takes the hero's key. The suffix "_a" shows the ascended form.
-  void init(const std::string& heroKey, const std::string& nameKey);
-
- private:
-  engine::Ref<CharacterPortraitContainer> portrait_;
-  engine::Ref<engine::Text> heroName_;
 };
 
 /// Heroes that can be found. "str1" and the following have the form "hero|text key of its name", or that of items

@@ -1,10 +1,9 @@
 #include "features/launch/MissionHelpDialogController.h"
 
-#include "battle/units/Character.h"
 #include "engine/ui/Text.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
-#include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/heroes/HeroCollectionPortraitContainer.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -24,9 +23,9 @@ void MissionHelpDialogController::Init(const std::string& nodeMissionFilename) {
   const std::string list = help.GetOr("heroList", "");
   const std::vector<std::string_view> heroes = Split(list, ',');
   for (std::size_t i = 0; i < recommendedHeroes_.size(); ++i) {
-    const auto hero = i < heroes.size() ? Character::FromHeroKey(heroes[i]) : nullptr;
-    recommendedHeroes_[i]->setCharacter(hero);
-    recommendedHeroes_[i]->Object().SetActive(hero != nullptr);
+    const std::string hero(i < heroes.size() ? heroes[i] : "");
+    recommendedHeroes_[i]->Object().SetActive(!hero.empty());
+    if (!hero.empty()) recommendedHeroes_[i]->init(hero + "_a", "hero_displayname_" + hero);
   }
 }
 

@@ -11,7 +11,7 @@ class Text;
 
 namespace corvane {
 
-class CharacterPortraitContainer;
+class HeroCollectionPortraitContainer;
 
 /// "MissionHelp": explains the special rules of a mission and recommends heroes.
 class MissionHelpDialogController : public ScreenDialogController {
@@ -22,7 +22,7 @@ class MissionHelpDialogController : public ScreenDialogController {
 
  private:
   engine::Ref<engine::Text> missionSpecificsDescription_, recommendedHeroesDescription_;
-  std::vector<engine::Ref<CharacterPortraitContainer>> recommendedHeroes_;
+  std::vector<engine::Ref<HeroCollectionPortraitContainer>> recommendedHeroes_;
 };
 
 }  // namespace corvane
