@@ -1,4 +1,6 @@
 // Co-op battles with both players online: lobbies, and the battle that one of them fights for both.
+#include <list>
+
 #include "foundation/Json.h"
 #include "gamedata/GameData.h"
 #include "protocol/hero.h"
@@ -25,8 +27,10 @@ constexpr double lookRound = 5;
 constexpr TimeSpan battleTakes = TimeSpan::FromMinutes(1);
 
 struct Room {
-  State state = {};       ///< contains a team for each player in the room
-  bool hasBegun = false;  ///< from now on players stay in the room when they disconnect
+  State state = {};  ///< contains a team for each player in the room
+  DateTime opened = Now();
+  bool hasBegun = false;           ///< from now on the teams stay the same, so that slower players can begin, too
+  std::vector<QxGukey> gone = {};  ///< players who have left since then
   std::optional<Report> report = {};
   std::map<std::string, DateTime> away = {};  ///< disconnected players, with the time
 };
@@ -37,8 +41,8 @@ class Rooms {
 
   /// Returns null if the player is in no room.
   Room* Of(const Player& player) {
-    for (auto& [leader, room] : rooms_)
-      if (TeamIn(room, player.id)) return &room;
+    for (Room& room : rooms_)
+      if (TeamIn(room, player.id) && std::ranges::count(room.gone, player.id) == 0) return &room;
     return nullptr;
   }
   static Team* TeamIn(Room& room, const QxGukey& player) {
@@ -54,8 +58,7 @@ class Rooms {
 
   Room& Open(Player& leader, State state) {
     Leave(leader);
-    Room& room = rooms_[leader.id.ToString()];
-    room = {.state = std::move(state)};
+    Room& room = rooms_.emplace_back(Room{.state = std::move(state)});
     room.state.leaderGukey = leader.id;
     Enter(room, leader);
     return room;
@@ -67,16 +70,25 @@ class Rooms {
     else
       team.ownerGukey = player.id;
   }
-  /// If the leader leaves, the room is closed.
+  /// If the leader leaves before the battle, the room is closed.
   void Leave(Player& player) {
     Room* room = Of(player);
     if (!room) return;
-    const State before = room->state;
-    std::erase_if(room->state.teams, [&](const Team& team) { return team.ownerGukey == player.id; });
-    std::erase(room->state.readyPlayers, player.id);
-    Tell(*room);
-    const bool isLeft = std::ranges::all_of(room->state.teams, [&](const Team& t) { return IsMate(t.ownerGukey); });
-    if (before.leaderGukey == player.id || isLeft) rooms_.erase(before.leaderGukey.ToString());
+    if (room->hasBegun) {
+      room->gone.push_back(player.id);
+    } else {
+      std::erase_if(room->state.teams, [&](const Team& team) { return team.ownerGukey == player.id; });
+      std::erase(room->state.readyPlayers, player.id);
+      Tell(*room);
+    }
+    const bool isLeft = std::ranges::all_of(room->state.teams, [&](const Team& team) {
+      return IsMate(team.ownerGukey) || std::ranges::count(room->gone, team.ownerGukey) > 0;
+    });
+    const QxGukey leader = room->state.leaderGukey;
+    if (isLeft || (leader == player.id && !room->hasBegun))
+      rooms_.remove_if([room](const Room& its) { return &its == room; });
+    else if (!IsMate(leader))
+      AwaitMate(*players_.Find(leader));
   }
 
   /// The battle starts a fixed time after the players are ready.
@@ -182,16 +194,18 @@ class Rooms {
                                 {"nodeKey", node},
                                 {"chatRoomKey", QxGukey(mate.id.c0, guest.id.c1).ToString()}}
                          .ToJson();
-    guest.After(matePatience, [this, id = mate.id](Player& its) {
+    Room& room = Open(mate, std::move(state));
+    guest.After(matePatience, [this, opened = room.opened](Player& its) {
       const Room* room = Of(its);
-      if (room && !room->hasBegun && room->state.leaderGukey == id) Leave(*players_.Find(id));
+      if (room && room->opened == opened && !room->hasBegun && room->state.readyPlayers.empty())
+        Leave(*players_.Find(room->state.leaderGukey));
     });
-    return &Open(mate, std::move(state));
+    return &room;
   }
 
  private:
   Players& players_;
-  std::map<std::string, Room> rooms_;  // by leader
+  std::list<Room> rooms_;
 };
 
 void Finish(Player& player, QxWorldMap_CoopRegion& region, const Report& report) {
@@ -257,7 +271,9 @@ QxCoop_BeginCoopResponse Begin(Rooms& rooms, const QxCoop_BeginCoopRequest& ask,
 /// Handles the result from the leader's client for all players in the room.
 void TakeReport(Players& players, Rooms& rooms, const Report& ask, Player& player) {
   Room* room = rooms.Of(player);
-  if (!room || room->report || ask.leaderID != player.id || rooms.WhoFights(*room, player) != player.id) return;
+  if (!room || !room->hasBegun || room->report || ask.leaderID != player.id ||
+      rooms.WhoFights(*room, player) != player.id)
+    return;
   room->report = ask;
   for (const Team& team : room->state.teams) {
     const auto its = players.Find(team.ownerGukey);

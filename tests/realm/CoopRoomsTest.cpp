@@ -49,6 +49,7 @@ class CoopRoomsTest : public RealmTest {
       if (auto* its = dynamic_cast<Message*>(message.get())) return std::unique_ptr<Message>((message.release(), its));
     return nullptr;
   }
+  std::int32_t asked = 0;
   std::int32_t FloorsOf(const char* device) {
     return Of(device, [](const realm::Player& player) { return player.map.coopRegions.at(0).floorsDefeated; });
   }
@@ -112,6 +113,59 @@ TEST_F(CoopRoomsTest, OnlyTheLeadersReportDecidesTheBattle) {
   EXPECT_GT(once, 0);
   guest.Ask(end);
   EXPECT_EQ(gold(), once);
+}
+
+TEST_F(CoopRoomsTest, ASlowGuestSharesTheVictoryAfterTheLeaderHasMovedOn) {
+  RawClient leader = Player("leader"), guest = Player("guest");
+  Open(leader);
+  Join(guest, "leader");
+  ASSERT_TRUE(Begin(leader, "leader")->success);
+  Report report;
+  report.result = QxMission_MissionResult::Victory;
+  report.leaderID = IDOf("leader");
+  leader.Send(report);
+  ASSERT_TRUE(Open(leader)->success);
+  const auto begun = Begin(guest, "guest");
+  ASSERT_TRUE(begun->success) << begun->failReasonStr;
+  EXPECT_EQ(begun->coopTask.result, QxMission_MissionResult::Victory);
+  EXPECT_EQ(begun->coopTask.teams.size(), 1u);
+}
+
+TEST_F(CoopRoomsTest, InhabitantsReplacePartnersAndDoNotLeaveReadyOnes) {
+  RawClient client = Player("leader");
+  const auto partnersAfter = [&](double seconds) {
+    Clock::Skip(TimeSpan::FromSeconds(seconds));
+    for (int round = 0; round < 2; ++round) realm.WithPlayers([](Players&) {});  // runs everything that is due
+    QxMultiplayer_ReportTeamGukeysMessage ask;                                   // the answer describes the room
+    ask.reportID.id = ++asked;
+    client.Send(ask);
+    while (const auto told = Hears<QxMultiplayer_StateMessage>(client))
+      if (told->state.reportID.id == asked + 1) return static_cast<int>(told->state.teams.size()) - 1;
+    return -1;
+  };
+  Open(client);
+  EXPECT_EQ(partnersAfter(5), 1);
+  {
+    RawClient guest = Player("guest");
+    ASSERT_TRUE(Join(guest, "leader")->success);
+    guest.Send(QxMultiplayer_LeaveCurrentMultiplayerSessionRequest());
+    EXPECT_EQ(partnersAfter(0), 0);
+  }
+  EXPECT_EQ(partnersAfter(45), 1);
+
+  const auto visit = [&](std::size_t mate) {
+    QxMultiplayer_JoinMultiplayerWithLeaderRequest ask;
+    ask.leaderGukey = realm.WithPlayers([mate](Players& players) { return players.Inhabitants()[mate]->id; });
+    EXPECT_TRUE(client.Ask<QxMultiplayer_MultiplayerSessionReadyResponse>(ask)->success);
+  };
+  visit(0);
+  EXPECT_EQ(partnersAfter(60), 1);
+  client.Send(QxMultiplayer_LeaveCurrentMultiplayerSessionRequest());
+  visit(0);
+  EXPECT_EQ(partnersAfter(60), 1) << "the first visit does not end the second one";
+  client.Send(QxMultiplayer_ReadyMessage());
+  EXPECT_EQ(partnersAfter(0), 1);
+  EXPECT_EQ(partnersAfter(40), 1) << "a partner who is ready stays";
 }
 
 TEST_F(CoopRoomsTest, ReturningAnAllyAfterAResetGivesNoExtraUse) {
