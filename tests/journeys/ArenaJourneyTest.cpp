@@ -2,6 +2,7 @@
 #include "engine/files/TemporaryFolder.h"
 #include "features/arena/ArenaController.h"
 #include "features/arena/ArenaFights.h"
+#include "features/arena/ArenaScreenController.h"
 #include "features/arena/DuelingHallScreenController.h"
 #include "features/launch/MissionLaunchBaseScreenController.h"
 #include "features/raids/QxArenaRaidTask.h"
@@ -104,6 +105,71 @@ TEST_F(ArenaJourney, AnotherOpponentIsBeatenBladesAreTradedAndARaidIsCollectedAf
   ASSERT_TRUE(game->Tap("claimRewardsBtn")) << log.Text();
   ASSERT_TRUE(game->Until([] { return !Region()->isRaiding(); })) << log.Text();
   EXPECT_GT(Has("trophy"), won);
+}
+
+TEST_F(ArenaJourney, AnOpponentIsShownEvenIfTheAnswerWasLost) {
+  ASSERT_TRUE(game->SeesMap()) << log.Text();
+  ScreenDirector::Director().PushScreenWithKey("Arena");
+  ASSERT_TRUE(Sees("Arena")) << log.Text();
+  ASSERT_TRUE(game->Tap("fightButton")) << log.Text();
+  ASSERT_TRUE(Sees("MissionLaunch")) << log.Text();
+  const std::string first = Opponent();
+  const std::int64_t gold = Has("soft_currency");
+  realm.Disturb(realm::Fault::Parse("hangup=done:QxPVP_RefreshArenaOpponentRequest"));
+  ASSERT_TRUE(game->Tap("arenaRefreshButton")) << log.Text();
+  EXPECT_TRUE(game->Until([&] { return Opponent() != first; })) << log.Text();
+  game->driver.RunFor(2);
+  EXPECT_EQ(Has("soft_currency"), gold - 1000);
+}
+
+TEST_F(ArenaJourney, RankingsOfGuildAndFriendsAreUpToDate) {
+  ASSERT_TRUE(game->SeesMap()) << log.Text();
+  game->driver.RunFor(1);
+  const auto scores = [&](const char* tab) {
+    EXPECT_TRUE(game->Tap(tab)) << log.Text();
+    game->driver.RunFor(1);
+    std::map<std::string, std::int32_t> all;
+    for (const auto& rank : dynamic_cast<ArenaScreenController&>(*ScreenDirector::Director().CurrentScreen()).Items())
+      all[rank.entityID] = rank.score;
+    return all;
+  };
+  const auto ids = [](const auto& players) {
+    std::vector<std::string> ids;
+    for (const auto& player : players) ids.push_back(player.playerID);
+    return ids;
+  };
+  const auto& known = LocalPlayer().Get<AccountGuild>();
+  const std::string own = LocalPlayer().KesplayerGukey().ToString();
+  const std::pair<const char*, std::vector<std::string>> boards[] = {{"guild", ids(known.guildmateSummaries())},
+                                                                     {"friends", ids(known.friendSummaries())}};
+  realm.WithPlayers([&](realm::Players& players) {
+    for (realm::Player* player : players.Inhabitants()) player->Earn("trophy", 7000 - player->Balance("trophy"));
+  });
+  ScreenDirector::Director().PushScreenWithKey("Arena");
+  ASSERT_TRUE(Sees("Arena")) << log.Text();
+  for (const auto& [tab, players] : boards) {
+    SCOPED_TRACE(tab);
+    EXPECT_GT(players.size(), 1u);
+    auto now = scores(tab);
+    EXPECT_TRUE(now.contains(own));
+    for (const std::string& id : players) EXPECT_TRUE(id == own || now[id] == 7000) << now[id];
+  }
+}
+
+TEST(ArenaRanking, BeginnersWithoutAGuildSeeThemselves) {
+  const LogLines log;
+  const realm::Realm realm{{.content = Game::Content()}};
+  Game game{realm.LaunchRoot()};
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ScreenDirector::Director().PushScreenWithKey("Arena");
+  ASSERT_TRUE(game.SeesScreen("Arena")) << log.Text();
+  for (const char* tab : {"guild", "friends"}) {
+    ASSERT_TRUE(game.Tap(tab)) << log.Text();
+    game.driver.RunFor(1);
+    const auto& ranks = dynamic_cast<ArenaScreenController&>(*ScreenDirector::Director().CurrentScreen()).Items();
+    EXPECT_EQ(std::ranges::count(ranks, LocalPlayer().KesplayerGukey().ToString(), &QxLeaderboardRank::entityID), 1)
+        << tab;
+  }
 }
 
 TEST_F(ArenaJourney, TheDuelingHallSavesDefendersStartsDuelsAndListsEverybodyOnce) {

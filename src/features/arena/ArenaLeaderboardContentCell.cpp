@@ -16,7 +16,7 @@ namespace corvane {
 // --- heroes ---
 
 void ArenaTeamCharacterPortraitContainer::Setup(const std::string& playerId, std::int32_t teamIdx) {
-  if (playerId != playerId_ || teamIdx != teamIdx_) fullCharacter_ = nullptr;
+  fullCharacter_ = nullptr;  // the player may have another team now
   playerId_ = playerId;
   teamIdx_ = teamIdx;
 }

@@ -6,10 +6,13 @@
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "account/LeaderboardDataSource.h"
+#include "account/events.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/arena/ArenaFights.h"
 #include "features/arena/ArenaRewardPanel.h"
+#include "features/friends/FriendsManager.h"
+#include "features/launch/MissionLaunchBaseScreenController.h"
 #include "features/launch/events.h"
 #include "features/raids/events.h"
 #include "features/rewards/RewardItemVis.h"
@@ -96,6 +99,11 @@ void ArenaScreenController::OnCreated() {
   onTap(duelingHallButton_, [] { ScreenDirector::Director().PushScreenWithKey("DuelingHall"); });
 
   Listen<RefreshArenaOpponentRequestEvent>([](const auto& event) { ArenaFights::AskForAnother(event.isRaid); });
+  // The server may have chosen another opponent although its answer was lost.
+  Listen<PlayerDidLoginMessage>([](const auto&) {
+    const auto* launch = dynamic_cast<MissionLaunchBaseScreenController*>(ScreenDirector::Director().CurrentScreen());
+    if (launch && launch->GetMissionType() == MissionType::Arena) ArenaFights::ShowMissionLaunch(launch->IsRaidable());
+  });
   Listen<RaidEnded>([this](const auto&) { ShowButtons(); });
 }
 
@@ -132,11 +140,17 @@ void ArenaScreenController::refreshLeaderboardData() {
   const std::int64_t trophies = LocalPlayer().currency.getCurrency("trophy");
   const bool hasFought = std::exchange(trophies_, trophies) != trophies;
   const auto showPlaces = Bound(this, [this](LeaderboardDataSource&, bool success) {
-    if (success && whichLeaderboard_ == "global") ShowBoard();
+    if (success && whichLeaderboard_ == "global") RefreshBoard();
   });
-  if (hasFought)  // the player's team may have changed
-    GlobalDataCache::getPlayerData({LocalPlayer().KesplayerGukey().ToString()},
-                                   Bound(this, [this](bool, const auto&) { ShowBoard(); }), TapShieldType::None, true);
+  const std::function<void()> showKnown = Bound(this, [this] {
+    LocalPlayer().Get<AccountGuild>().refillFriendsAndGuildmates();
+    RefreshBoard();
+  });
+  std::vector<std::string> players{LocalPlayer().KesplayerGukey().ToString()};
+  for (const auto& mate : LocalPlayer().Get<AccountGuild>().guildmateSummaries()) players.push_back(mate.playerID);
+  GlobalDataCache::getPlayerData(
+      players, [showKnown](bool, const auto&) { showKnown(); }, TapShieldType::None, true);
+  LocalPlayer().Get<FriendsManager>().RequestListFriends(showKnown, TapShieldType::None);
   for (const PeriodType period : {PeriodType::Current, PeriodType::Previous})
     Board(period).loadTopRanksWithCallback(showPlaces, hasFought);
   const auto showOwn = [this](LeaderboardDataSource& board, bool success) {
@@ -156,7 +170,12 @@ void ArenaScreenController::showLeaderboard(const std::string& whichLeaderboard,
 }
 
 void ArenaScreenController::ShowBoard() {
-  if (whichLeaderboard_ != rewardsTab) ShowItems(*scrollView_, PlacesOf(whichLeaderboard_));
+  RefreshBoard();
+  scrollView_->ScrollToIndex(0);
+}
+
+void ArenaScreenController::RefreshBoard() {
+  if (whichLeaderboard_ != rewardsTab) RefreshItems(*scrollView_, PlacesOf(whichLeaderboard_));
 }
 
 std::vector<QxLeaderboardRank> ArenaScreenController::PlacesOf(const std::string& board) const {

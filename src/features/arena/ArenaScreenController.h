@@ -29,7 +29,9 @@ class ArenaScreenController final : public ScreenController,
   static LeaderboardDataSource& Board(PeriodType period);
   void refreshLeaderboardData();
   void showLeaderboard(const std::string& whichLeaderboard, PeriodType whichPeriod);
+  /// Shows the selected leaderboard from the start.
   void ShowBoard();
+  void RefreshBoard();
   std::vector<QxLeaderboardRank> PlacesOf(const std::string& board) const;
   void ShowButtons();
   void ShowOwnRank(const LeaderboardDataSource& board);

@@ -47,6 +47,7 @@ engine::RoutineOf<Players> FeaturedPlayers() {
 }
 
 engine::RoutineOf<Teams> TeamsOf(std::vector<std::string> playerIDs) {
+  for (const std::string& id : playerIDs) GlobalDataCache::clearDuelingTeamCacheForPlayer(id);  // teams change
   engine::Answer<Teams> teams;
   GlobalDataCache::getPlayerDuelingTeamData(playerIDs, AnswerInto(teams), TapShieldType::None);
   co_return co_await teams.Arrived();
@@ -118,8 +119,9 @@ void DuelingHallScreenController::ScreenDidAppear() {
 
 void DuelingHallScreenController::LoadDefense() {
   const ClientAccountData& player = LocalPlayer();
-  if (const auto& known = player.getHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL); !known.empty())
-    return ShowDefense({known.begin(), known.end()});
+  Heroes known = player.getHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL);
+  std::erase_if(known, [&](const auto& hero) { return !player.FindAnyHero(hero->uniqueID); });
+  if (!known.empty()) return ShowDefense(std::move(known));
   const auto show = [this](bool success, const std::vector<const QxPVP_PlayerFullTeam*>& teams) {
     if (!success || teams.empty() || !teams.front()) return;
     Heroes heroes;
@@ -127,8 +129,9 @@ void DuelingHallScreenController::LoadDefense() {
       if (auto hero = LocalPlayer().getHeroByID(record.hero.uniqueID, true)) heroes.push_back(std::move(hero));
     ShowDefense(std::move(heroes));
   };
-  GlobalDataCache::getPlayerDuelingTeamData({player.KesplayerGukey().ToString()}, Bound(this, show),
-                                            TapShieldType::None);
+  const std::string own = player.KesplayerGukey().ToString();
+  GlobalDataCache::clearDuelingTeamCacheForPlayer(own);
+  GlobalDataCache::getPlayerDuelingTeamData({own}, Bound(this, show), TapShieldType::None);
 }
 
 void DuelingHallScreenController::ShowDefense(Heroes heroes) {
