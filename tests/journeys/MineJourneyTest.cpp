@@ -87,6 +87,11 @@ TEST_F(MineJourney, TheAirshipLeadsToTheYieldOfAClosedMine) {
   TapOnMine();
   ASSERT_TRUE(SendTeam(*game)) << log.Text();
   ASSERT_TRUE(game->Until([&] { return Node().HasOccupiedItems(); })) << log.Text();
+  game->driver.RunFor(2);
+  ScreenDirector::Director().PushDialogWithKey("OutOfAirships");
+  ASSERT_TRUE(game->SeesDialog("OutOfAirships")) << log.Text();
+  ASSERT_TRUE(game->Tap("viewBut")) << log.Text();
+  EXPECT_TRUE(game->SeesDialog("MapUnlockDialog")) << log.Text();
   Pass(20 * 60);
   ScreenDirector::Director().PopAllDialogs();
   game->driver.RunFor(2);

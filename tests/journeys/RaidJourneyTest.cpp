@@ -2,14 +2,19 @@
 #include "battleview/replays/ReplayManager.h"
 #include "engine/ui/Button.h"
 #include "features/raids/QxTask.h"
+#include "features/raids/RaidScreenController.h"
 #include "features/store/StoreOfferCell.h"
 #include "features/vouchers/VoucherManager.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/story/StoryRegionView.h"
+#include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
 #include "journeys/Game.h"
+#include "protocol/equipment.h"
+#include "protocol/reward.h"
 #include "realm/Realm.h"
+#include "realm/game/NewItems.h"
 #include "support/LogLines.h"
 
 namespace corvane {
@@ -116,6 +121,47 @@ TEST_F(RaidJourney, AnAirshipCalledBackIsNoLongerInTheAir) {
   game.Tap("averageCombatStatsBtn");  // still visible for a moment, and must do no harm
 }
 
+TEST_F(RaidJourney, ARaidStoppedFromTheListIsCollectedWithOneTap) {
+  game.driver.RunFor(90);  // one battle is over, the second is under way
+  ScreenDirector::Director().PopAllDialogs();
+  game.driver.RunFor(2);
+  ASSERT_TRUE(game.Tap("HudAirships")) << log.Text();
+  ASSERT_TRUE(game.SeesDialog("OutOfAirships")) << log.Text();
+  ASSERT_TRUE(game.Tap("stopBut")) << log.Text();
+  ASSERT_TRUE(game.SeesDialog("Raid")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("claimRewardsBtn")) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return !region->raidTask(); })) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_FALSE(ScreenDirector::Director().IsDialogActive("Raid"));
+}
+
+TEST_F(RaidJourney, ARaidCollectedOnAnotherDeviceIsOverHereToo) {
+  const auto change = [this](const QxWorldMap_RaidTask& raid) {
+    realm.WithPlayers([&](realm::Players& players) {
+      players.Find(LocalPlayer().KesplayerGukey())->map.storyRegions.at(0).raidTask = raid;
+    });
+    LocalPlayer().Get<WorldMap>().RefreshWorldmapSilently();
+    game.driver.RunFor(2);
+  };
+  const std::vector<QxGukey> crew = region->raidTask()->GetParticipants();
+  auto next = region->raidTask()->qxRaidTask();
+  next.beginDate = next.beginDate + TimeSpan::FromMinutes(5);
+  next.participantIDs = {crew.front(), crew.back()};  // a hero and the airship
+  change(next);
+  ASSERT_TRUE(region->raidTask()) << log.Text();
+  EXPECT_EQ(region->raidTask()->GetParticipants(), next.participantIDs);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "it showed the first raid";
+
+  ScreenDirector::Director().PushDialogWithKey("OutOfAirships");
+  ASSERT_TRUE(game.SeesDialog("OutOfAirships")) << log.Text();
+  EXPECT_TRUE(game.Front().Find("stopBut")->ActiveInTree());
+  change({});
+  EXPECT_FALSE(region->raidTask());
+  EXPECT_FALSE(game.Front().Find("stopBut")->ActiveInTree()) << "the airship is back";
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("WorldMap"));
+}
+
 TEST_F(RaidJourney, AnotherAirshipCanBeBoughtWhenAllAreAway) {
   ScreenDirector::Director().PopAllDialogs();
   game.driver.RunFor(2);
@@ -147,6 +193,32 @@ TEST_F(RaidJourney, AnotherAirshipCanBeBoughtWhenAllAreAway) {
   ASSERT_TRUE(game.Tap("redeemButton")) << log.Text();
   ASSERT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 0; })) << log.Text();
   EXPECT_FALSE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
+}
+
+TEST_F(RaidJourney, TheNextRaidForgetsWhatIsSoldInThisOne) {
+  auto record = region->raidTask()->qxRaidTask();
+  record.raidState = QxWorldMap_RaidState::Stopped;
+  record.stoppedDate = record.segments.back().endDate;
+  record.segments.front().result = QxMission_MissionResult::Victory;
+  record.segments.front().rewards = {};
+  const auto plain = std::make_shared<QxRaidTask>(record);
+  auto& helm = record.segments.front().rewards.equipmentRewards.emplace_back();
+  helm = realm::NewEquipment(GameData::Current(), "power_helm");
+  helm.type = QxItem_InventoryType::Equipment;
+  ScreenDirector::Director().PopAllDialogs();
+  RaidScreenController::ShowRaidsOf({std::make_shared<QxRaidTask>(record), plain});
+  ASSERT_TRUE(game.SeesDialog("Raid")) << log.Text();
+  const auto sold = [this] {
+    int rows = 0;
+    game.Front().ForEachInChildren<RaidScrollViewContentCell>(
+        [&](const auto& row) { rows += row.GetSell(QxItem_InventoryType::Equipment); });
+    return rows;
+  };
+  ASSERT_TRUE(game.Tap("sellAllBtn")) << log.Text();
+  EXPECT_EQ(sold(), 1);
+  ASSERT_TRUE(game.Tap("rightRaid")) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(sold(), 0);
 }
 
 TEST_F(RaidJourney, ARaidStoppedAtOnceLeavesNoTrace) {

@@ -44,7 +44,6 @@ class QxCoopTask final : public QxTask, public std::enable_shared_from_this<QxCo
   /// `onCollected` is called when the player has collected its rewards.
   void ShowResultDialog(std::function<void()> onCollected = nullptr);
   void DownloadAndSaveReplayIfNecessary() const;
-  void CompleteTask() override { CompleteTask({}); }
   void CompleteTask(const QxWorldMap_RaidItemSellInfoRecord& sellInfo);
 
   // --- raids: in CoopRaidCommands.cpp ---

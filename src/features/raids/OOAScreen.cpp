@@ -110,7 +110,7 @@ void OOACell::OnCreated() {
   stopBut_->onClick.Add([this] { OnStop(); });
   speedUpBut_->onClick.Add([this] { OnSpeedUp(); });
   completeBut_->onClick.Add([this] { OnComplete(); });
-  viewBut_->onClick.Add([] { PerformAction("worldmap|gemmine"); });
+  viewBut_->onClick.Add([] { PerformAction("worldmap|gemmine|show"); });
   buyAirshipBut_->onClick.Add([] { PerformAction("store|offers"); });
 }
 
@@ -148,8 +148,13 @@ engine::Routine OOACell::Follow() {
 }
 
 void OOACell::RefreshAirship() {
+  if (!airship_) return;
   const auto region = GetRegion();
-  if (!region) return void(airship_ = nullptr);  // report the error only once
+  if (!region) {  // the airship is free again
+    airship_ = nullptr;
+    if (auto* screen = Object().GetInParents<OOAScreen>()) screen->Refresh();
+    return;
+  }
   const Flight flight = FlightOf(*region);
   const bool isBack = flight.progress >= 1;
   progressBar_->SetValue(progressBar_->Minimum() +

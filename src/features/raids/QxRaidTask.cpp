@@ -46,6 +46,7 @@ void QxRaidTask::UpdateTask(const QxWorldMap_RaidTask& record) {
   record_.nodeKey = record.nodeKey;
   std::copy_n(record.segments.begin(), std::min(record.segments.size(), record_.segments.size()),
               record_.segments.begin());
+  currentSegment_ = 0;  // the battles may have another schedule
 }
 
 DateTime QxRaidTask::ReferenceTime() const {

@@ -64,8 +64,6 @@ std::shared_ptr<QxTimedTask> QxTimedTask::Of(const QxWorldMap_TimedTask& record)
 
 bool QxTimedTask::IsComplete() const { return ClientTime::CurrentTime() > endTime_; }
 
-void QxTimedTask::CompleteTask() { endTime_ = ClientTime::CurrentTime(); }
-
 float QxTimedTask::SecondsSinceTaskStart() const {
   return static_cast<float>((ClientTime::CurrentTime() - startTime_).TotalSeconds());
 }

@@ -27,7 +27,6 @@ class QxTask : public Tracked {
   virtual ~QxTask() = default;
 
   virtual bool IsComplete() const = 0;
-  virtual void CompleteTask() = 0;
 
   const std::vector<QxGukey>& GetParticipants() const { return participantIDs_; }
   bool ContainsParticipant(const QxGukey& id) const { return std::ranges::count(participantIDs_, id) > 0; }
@@ -56,7 +55,6 @@ class QxTimedTask final : public QxTask {
   static std::shared_ptr<QxTimedTask> Of(const QxWorldMap_TimedTask& record);
 
   bool IsComplete() const override;
-  void CompleteTask() override;
   DateTime StartDate() const { return startTime_; }
   DateTime CompleteDate() const { return endTime_; }
   float SecondsSinceTaskStart() const;
@@ -74,10 +72,9 @@ class QxBattleTask final : public QxTask {
   static std::shared_ptr<QxBattleTask> Of(const QxWorldMap_BattleTask& record);
 
   bool IsComplete() const override { return battleCompleted_; }
-  void CompleteTask() override { battleCompleted_ = true; }
   void OnBattleCompleted(bool isVictorious) {
     isVictorious_ = isVictorious;
-    CompleteTask();
+    battleCompleted_ = true;
   }
   bool isVictorious() const { return isVictorious_; }
 
@@ -129,7 +126,6 @@ class QxRaidTask : public QxTask, public std::enable_shared_from_this<QxRaidTask
   std::vector<QxCurrency_Pair> GetTotalCurrencyAwardedByRaid() const;
 
   // --- actions of the player; requests that make no sense are not sent ---
-  void CompleteTask() override { StopRaid(TapShieldType::None); }
   void StopRaid(TapShieldType shield, std::function<void()> onStopped = nullptr);
   /// Asks the player to confirm the price first.
   void SpeedUpRaid(std::function<void(bool spedUp)> onDone = nullptr);

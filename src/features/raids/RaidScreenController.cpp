@@ -136,11 +136,14 @@ void RaidScreenController::StopRaid() {
 }
 
 void RaidScreenController::DoEndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfos) {
+  closeOnNoTasksLeft_ = true;  // the player has seen the results
+  isCollecting_ = true;
   raid_->EndRaid(std::move(sellInfos));
 }
 
 void RaidScreenController::OnEndRaid() {
-  TellWhoIsGrown(*raid_);
+  if (!raid_) return;
+  if (std::exchange(isCollecting_, false)) TellWhoIsGrown(*raid_);  // otherwise another device has told it
   std::erase(raids_, raid_);
   raid_ = nullptr;
   if (!raids_.empty())

@@ -54,6 +54,7 @@ class RaidScreenController : public RaidBaseScreenController {
   std::shared_ptr<QxRaidTask> raid_;  // the raid that is shown
   std::size_t index_ = 0;
   bool closeOnNoTasksLeft_ = true;
+  bool isCollecting_ = false;
   Subscription ended_;
 };
 

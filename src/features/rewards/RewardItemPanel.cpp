@@ -103,9 +103,7 @@ void RewardItemPanel::SetSell(bool sell) {
   if (updateItemSellInfoDelegate) updateItemSellInfoDelegate(item_, sell);
 }
 
-bool RewardItemPanel::GetSell(QxItem_InventoryType itemType) const {
-  return sellItem_ && item_ && item_->type == itemType;
-}
+bool RewardItemPanel::GetSell(QxItem_InventoryType itemType) const { return IsToBeSold() && item_->type == itemType; }
 
 bool RewardItemPanel::IsToBeSold() const { return sellItem_ && item_ && Object().ActiveSelf(); }
 

@@ -45,6 +45,14 @@ TEST_F(QxRaidTaskTest, BattlesAreDueByTimeUntilTheRaidIsStopped) {
   EXPECT_EQ(raid->TotalHeroXpAquired(Key(100)), 100) << "a defeat gives no experience";
   EXPECT_FALSE(raid->IsComplete());
 
+  auto later = Raid(10, QxWorldMap_RaidState::Active);  // planned again after the simulation
+  for (auto& segment : later.segments) {
+    segment.beginDate = segment.beginDate + TimeSpan::FromMinutes(30);
+    segment.endDate = segment.endDate + TimeSpan::FromMinutes(30);
+  }
+  raid->UpdateTask(later);
+  EXPECT_EQ(raid->GetSpeedUpCost(), 50);
+
   auto stopped = Raid(10, QxWorldMap_RaidState::Stopped);
   stopped.stoppedDate = noon + TimeSpan::FromMinutes(35);
   raid->UpdateTask(stopped);

@@ -211,8 +211,13 @@ const WorldMapScreenController::Subscene WorldMapScreenController::subscenes[] =
     {"corvaneraid", [](const auto& link) { link.Tap(&WorldMapBoard::corvaneRaidRegionController); }},
     {"gemmine",
      [](const auto& link) {
-       if (const WorldMapBoard* board = Board(); !board || !board->mineRegionController)
+       const WorldMapBoard* board = Board();
+       if (!board || !board->mineRegionController) {
          TellPlayer("worldmap_mine_title", "worldmap_mine_inactive");
+       } else if (link.extraData == "show") {  // only its place on the map
+         MapUnlockDialog::ShowFor(board->mineRegionController->Object(), Localized("worldmap_mine_title"));
+         return link.Done();
+       }
        link.Tap(&WorldMapBoard::mineRegionController);
      }},
     {"herorift",

@@ -66,13 +66,11 @@ std::shared_ptr<QxRaidTask> BaseRiftRegion::MakeRaidTask(const QxWorldMap_RaidTa
 }
 
 void BaseRiftRegion::UpdateRaidTask(const QxWorldMap_RaidTask& record) {
-  if (!record.isNull && raidTask_) {
-    raidTask_->UpdateTask(record);
-  } else if (!record.isNull) {
-    raidTask_ = MakeRaidTask(record);
-  } else if (const auto task = std::exchange(raidTask_, nullptr)) {
-    task->CompleteTask();
-  }
+  if (!record.isNull && raidTask_ && raidTask_->qxRaidTask().beginDate == record.beginDate)
+    return raidTask_->UpdateTask(record);
+  // The previous raid was collected, maybe on another device.
+  const auto ended = std::exchange(raidTask_, record.isNull ? nullptr : MakeRaidTask(record));
+  if (ended) ended->endRaidDelegate.Call(*ended);
 }
 
 void BaseRiftRegion::StartTasks() const {
