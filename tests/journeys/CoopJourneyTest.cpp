@@ -3,6 +3,7 @@
 #include "account/AccountGuild.h"
 #include "account/GlobalDataCache.h"
 #include "battle/flow/MissionManager.h"
+#include "features/coop/CoopDifficultySelectDialog.h"
 #include "features/coop/CoopGame.h"
 #include "features/coop/CoopHeroFilter.h"
 #include "features/coop/QxCoopTask.h"
@@ -45,6 +46,16 @@ TEST_F(CoopJourney, AnAlliedTeamJoinsRaids) {
   EXPECT_EQ(Balance("hard_currency"), 100 - 2 * 5);
   const std::int64_t gold = Balance("soft_currency");
   game->driver.RunFor(2);
+  ASSERT_TRUE(game->Tap("showBattleDetailsButton")) << log.Text();
+  ASSERT_TRUE(SeesDialog("CoopDifficultySelectDialog")) << log.Text();
+  std::vector<std::int32_t> offered;
+  game->Front().ForEachInChildren<CoopDifficultyButton>([&](const auto& floor) {
+    if (floor.Object().ActiveInTree() && floor.button().Interactable()) offered.push_back(floor.floorIndex);
+  });
+  ASSERT_FALSE(offered.empty());
+  EXPECT_EQ(offered.front(), 1) << "the first floor was won before the raid";
+  ScreenDirector::Director().CurrentDialog()->CloseDialog();
+  game->driver.RunFor(1);
   ASSERT_TRUE(game->Tap("claimRewardsBtn")) << log.Text();
   ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();
   EXPECT_GT(Balance("soft_currency"), gold);
@@ -286,6 +297,19 @@ TEST_F(CoopJourney, ARoomWaitsBrieflyForALostConnection) {
     if (director.IsScreenActive("MissionLaunchCoop2VBoss") && CanConfirm()) game->Tap("confirmButton");
     return director.IsDialogActive("CoopSyncResultsDialog");
   })) << log.Text();
+}
+
+TEST_F(CoopJourney, FloorsCannotBeEnteredDuringMaintenance) {
+  realm.EditLaunch([](JsonObject& reply) {
+    reply.GetObject("clientvars").Put("asyncCoopEnabled", false);
+    reply.GetObject("clientvars").Put("syncCoopMaintenance", true);
+  });
+  Play();
+  PerformAction("worldmap|coop");
+  ASSERT_TRUE(SeesScreen("TempleCoop2vBoss")) << log.Text();
+  ASSERT_TRUE(engine::Touch::ClickOn(*game->Front().Find("floor1")->Find("button"))) << log.Text();
+  EXPECT_TRUE(SeesDialog("BasicDialogClose")) << log.Text();
+  EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("MissionLaunchCoop2VBoss"));
 }
 
 TEST_F(CoopJourney, TestersCanFightAlone) {

@@ -36,7 +36,7 @@ void CoopDifficultySelectDialog::Bind(engine::Binding& bind) {
 }
 
 void CoopDifficultySelectDialog::Init(Type type, std::int32_t floors, std::int32_t lastOpen,
-                                      std::function<void(std::int32_t)> onSelected) {
+                                      std::function<void(std::int32_t)> onSelected, std::int32_t firstOpen) {
   struct Texts {
     const char *title, *message, *confirm;
   };
@@ -54,7 +54,7 @@ void CoopDifficultySelectDialog::Init(Type type, std::int32_t floors, std::int32
     CoopDifficultyButton& button = *floorButtons_[i];
     button.floorIndex = static_cast<std::int32_t>(i);
     SafeSetActive(floorButtons_[i], button.floorIndex < floors);
-    button.SetAvailable(button.floorIndex <= lastOpen);
+    button.SetAvailable(button.floorIndex >= firstOpen && button.floorIndex <= lastOpen);
     button.button().onClick.Add([this, floor = button.floorIndex] { SetSelectedDifficulty(floor); });
   }
   SetSelectedDifficulty(std::clamp(lastOpen, 0, std::max(floors - 1, 0)));

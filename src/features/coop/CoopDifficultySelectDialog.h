@@ -28,8 +28,9 @@ class CoopDifficultySelectDialog final : public BasicDialogController {
   enum class Type : std::int32_t { ViewCombatStats, ViewReplay, CreateRoom };
 
   void Bind(engine::Binding& bind) override;
-  /// Selects the last unlocked floor. Indices start at 0.
-  void Init(Type type, std::int32_t floors, std::int32_t lastOpen, std::function<void(std::int32_t floor)> onSelected);
+  /// Selects the last open floor. Indices start at 0.
+  void Init(Type type, std::int32_t floors, std::int32_t lastOpen, std::function<void(std::int32_t floor)> onSelected,
+            std::int32_t firstOpen = 0);
   void DialogDidConfirm() override;
 
  private:

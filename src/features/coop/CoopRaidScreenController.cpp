@@ -22,6 +22,9 @@ namespace corvane {
 using engine::Need;
 using Battle = QxCoop_BattleSummary;
 
+/// Battles that were won before the raid have no statistics.
+static bool HasStatistics(const Battle& battle) { return !battle.damageSummary.heroDamages.empty(); }
+
 // --- battles ---
 
 void CoopRaidBattleCell::Bind(engine::Binding& bind) {
@@ -48,9 +51,7 @@ void CoopRaidBattleCell::Show(const Battle* battle) {
   if (progressSlider_ && hasBegun && !hasEnded)
     progressSlider_->SetValue(static_cast<float>((now - battle->beginDate).TotalSeconds() /
                                                  (battle->endDate - battle->beginDate).TotalSeconds()));
-  // Battles that were won before the raid have no statistics.
-  if (auto* button = Object().Get<engine::Button>())
-    button->SetInteractable(hasEnded && !battle->damageSummary.heroDamages.empty());
+  if (auto* button = Object().Get<engine::Button>()) button->SetInteractable(hasEnded && HasStatistics(*battle));
 }
 
 // --- runs ---
@@ -102,10 +103,12 @@ void CoopRaidScrollViewContentCell::ChooseBattle() const {
   const auto region = coopTask_ ? coopTask_->Region() : nullptr;
   if (!region || !BattleOf(0)) return;
   const std::int32_t floors = region->GetNodeCount();
-  const auto last = static_cast<std::int32_t>(coopTask_->GetRaidSegments()[index_].battles.size()) - 1;
+  const std::vector<Battle>& battles = coopTask_->GetRaidSegments()[index_].battles;
+  const auto last = static_cast<std::int32_t>(battles.size()) - 1;
+  const auto first = static_cast<std::int32_t>(std::ranges::find_if(battles, HasStatistics) - battles.begin());
   const auto show = Bound(this, [this](std::int32_t floor) { ShowStatistics(static_cast<std::size_t>(floor)); });
   ScreenDirector::Director().PushDialogWithKey("CoopDifficultySelectDialog", [=](CoopDifficultySelectDialog& dialog) {
-    dialog.Init(CoopDifficultySelectDialog::Type::ViewCombatStats, floors, last, show);
+    dialog.Init(CoopDifficultySelectDialog::Type::ViewCombatStats, floors, last, show, first);
   });
 }
 

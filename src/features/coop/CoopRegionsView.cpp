@@ -95,9 +95,7 @@ void CoopRegionsView::Refresh() {
 // --- launching ---
 
 void CoopNodeVis::OpenMissionScreen(HeroRequirements) {
-  if (CoopGame::CheckForReplay()) return;
-  CoopGame::AttemptToCreateCoopGame(std::dynamic_pointer_cast<CoopRegion>(setup_.region),
-                                    setup_.region->GetIndexForKey(setup_.node->nodeKey));
+  Object().GetInParents<CoopRegionsView>()->Enter(setup_.region->GetIndexForKey(setup_.node->nodeKey));
 }
 
 bool CoopRegionsView::MayLaunch(bool isUnderRepair, const std::string& repairTexts) {
@@ -114,10 +112,17 @@ bool CoopRegionsView::MayLaunch(bool isUnderRepair, const std::string& repairTex
   return !isUnderRepair && !undead_ && !CoopGame::CheckForReplay();
 }
 
+bool CoopRegionsView::MayEnter() {
+  return MayLaunch(Session::Current().LaunchData().SyncCoopMaintenance, "coop_dungeon_sync_maintenance");
+}
+
+void CoopRegionsView::Enter(std::int32_t floor) {
+  if (MayEnter()) CoopGame::AttemptToCreateCoopGame(region_, floor);
+}
+
 void CoopRegionsView::OnLaunchSyncButtonClick() {
-  if (!MayLaunch(Session::Current().LaunchData().SyncCoopMaintenance, "coop_dungeon_sync_maintenance")) return;
-  if (difficultySelector_)
-    return CoopGame::AttemptToCreateCoopGame(region_, difficultySelector_->currentDifficulty() - 1);
+  if (difficultySelector_) return Enter(difficultySelector_->currentDifficulty() - 1);
+  if (!MayEnter()) return;
   Director().PushDialogWithKey("CoopDifficultySelectDialog", [region = region_](CoopDifficultySelectDialog& dialog) {
     dialog.Init(CoopDifficultySelectDialog::Type::CreateRoom, region->GetNodeCount(),
                 region->GetHighestPlayableNodeIndex(),

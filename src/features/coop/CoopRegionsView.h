@@ -34,10 +34,14 @@ class CoopRegionsView final : public ScreenController {
   void OnCreated() override;
   void BeginScreen() override;
 
+  /// Creates a room for a floor. Floors start at 0.
+  void Enter(std::int32_t floor);
+
  private:
   void Refresh();
   /// Returns true if the player has a guild and this mode is available. Otherwise tells the player.
   bool MayLaunch(bool isUnderRepair, const std::string& repairTexts);
+  bool MayEnter();
   void OnLaunchSyncButtonClick();
   void OnLaunchAsyncButtonClick();
 
