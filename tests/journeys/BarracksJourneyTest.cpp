@@ -152,6 +152,13 @@ TEST(BarracksJourney, HeroesRestInTheReserveButNeverAll) {
   ASSERT_TRUE(game.Tap("activateButton"));
   game.driver.RunFor(1);
   EXPECT_EQ(LocalPlayer().getAllHeroes().size(), left + 1);
+
+  const auto& chosen = active.Get<CharacterChooserScrollViewController>()->SelectedCharacterIDs();
+  for (int i = 0; i <= static_cast<int>(left) && chosen.empty(); ++i) engine::Touch::ClickOn(*active.Find(Cell(i)));
+  ASSERT_FALSE(chosen.empty());
+  LocalPlayer().removeCharacterByID(chosen.front());  // used up on another device
+  game.driver.RunFor(0.5);
+  EXPECT_FALSE(game.Tap("deactivateButton"));
 }
 
 TEST(BarracksJourney, HeroesComeBackFromTheReserveWithTheirEquipment) {

@@ -9,12 +9,15 @@
 #include "engine/ui/InputField.h"
 #include "features/friends/FriendsManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
+#include "features/launch/MissionHelpDialogController.h"
 #include "features/launch/MissionLaunchScreenController.h"
 #include "features/launch/TeamSlots.h"
+#include "foundation/Localized.h"
 #include "journeys/Game.h"
 #include "protocol/pvp.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/heroes/CharacterPortraitContainer.h"
 
 namespace corvane {
 namespace {
@@ -175,6 +178,7 @@ TEST_F(LaunchJourney, TeamsAreDeletedWhenThePlayerLeavesTheScreen) {
   tap("renameButton");
   type("Dawn");
   EXPECT_EQ(teams(), "1 Dawn ");
+  EXPECT_EQ(game->Reads("selectedTeamLabel"), "Dawn");
 
   tap("teamContextMenuButton");
   Tap("teams");
@@ -191,6 +195,20 @@ TEST_F(LaunchJourney, TeamsAreDeletedWhenThePlayerLeavesTheScreen) {
   EXPECT_EQ(teams(), "1 ");
 }
 
+TEST_F(LaunchJourney, RefusedChangesOfATeamAreUndone) {
+  Begin();
+  const auto size = [] { return LocalPlayer().getAllTeams().front()->getAllEntities().size(); };
+  OpenNode();
+  Tap("teams");
+  Tap("editTeamsButton");
+  const std::size_t before = size();
+  TapIn("characterChooser", Hero(0).c_str());
+  EXPECT_NE(size(), before);
+  realm->Disturb(realm::Fault::Parse("refuse:QxTeam_UpdateTeamRequest"));
+  Tap("close");
+  EXPECT_EQ(size(), before);
+}
+
 TEST_F(LaunchJourney, TheLastEditedTeamIsSavedToo) {
   Begin();
   const auto size = [] { return LocalPlayer().getAllTeams().front()->getAllEntities().size(); };
@@ -198,6 +216,11 @@ TEST_F(LaunchJourney, TheLastEditedTeamIsSavedToo) {
   Tap("teams");
   Tap("editTeamsButton");
   EXPECT_EQ(size(), 5u);
+  for (const char* button : {"teamContextMenuButton", "renameButton"})
+    ASSERT_TRUE(engine::Touch::ClickOn(*game->Front().Find("TeamPortraitContentCell-1")->Find(button))) << log.Text();
+  game->driver.RunFor(1);
+  game->Front().Find("inputTextField")->Get<engine::InputField>()->SetText("Dusk");
+  Tap("ConfirmButton");
   const QxGukey leaves = LocalPlayer().getAllTeams().front()->getAllEntities().front()->uniqueID;
   auto& heroes = *game->Front().Find("characterChooser")->Get<CharacterChooserScrollViewController>();
   const auto at =
@@ -207,6 +230,38 @@ TEST_F(LaunchJourney, TheLastEditedTeamIsSavedToo) {
   Tap("close");
   Return();
   EXPECT_EQ(size(), 4u);
+  EXPECT_EQ(LocalPlayer().getAllTeams().front()->getName(), "Dusk");
+}
+
+TEST_F(LaunchJourney, RecommendedHeroesAreEvolvedAndNamed) {
+  Begin();
+  ScreenDirector::Director().PushDialogWithKey(
+      "MissionHelp", [](MissionHelpDialogController& dialog) { dialog.Init("mission_story_1_8"); });
+  ASSERT_TRUE(game->SeesDialog("MissionHelp")) << log.Text();
+  EXPECT_EQ(game->Reads("heroName"), Localized("hero_displayname_lampwright_water"));
+  EXPECT_TRUE(game->Front().Find("portrait")->Get<CharacterPortraitContainer>()->GetCharacter()->IsAscended);
+}
+
+TEST_F(LaunchJourney, HeroesUsedUpOnAnotherScreenLeaveTheTeam) {
+  Begin(std::string("{\"currencies\": {\"energy\": 60}, \"storyRegions\": [{\"key\": \"story_1\", \"highestNode\": 8, "
+                    "\"completedDifficulties\": [\"story_diff01\"]}], ") +
+        sixHeroes + "}");
+  OpenNode();
+  ChooseHeroes(3);
+  Tap("friendsTab");
+  TapIn("friendChooser", Hero(0).c_str());
+  std::vector<QxGukey> team = Team();
+  ASSERT_EQ(team.size(), 4u);
+  for (const bool isCovered : {true, false}) {
+    SCOPED_TRACE(isCovered);
+    if (isCovered) ScreenDirector::Director().PushScreenWithKey("Barracks");
+    game->driver.RunFor(1);
+    LocalPlayer().removeCharacterByID(team[1]);
+    if (isCovered) ScreenDirector::Director().PopScreen();
+    game->driver.RunFor(1);
+    team.erase(team.begin() + 1);
+    EXPECT_EQ(Team(), team);
+  }
 }
 
 TEST_F(LaunchJourney, AFriendsHeroHelpsOnceADay) {

@@ -25,10 +25,11 @@ class TeamJourneyTest : public testing::Test {
     ASSERT_TRUE(part && engine::Touch::ClickOn(*part)) << button;
     driver.RunFor(0.6f);
   }
-  void Name(const char* name, std::shared_ptr<Team> renamed = nullptr) {
+  /// Saves a team, or renames `chosen`.
+  void Name(const char* name, const std::shared_ptr<Team>& chosen = nullptr, bool renames = true) {
     ScreenDirector::Director().PushDialogWithKey("CreateTeam", [&](CreateTeamDialogController& dialog) {
-      dialog.Init({LocalPlayer().getAllHeroes().front()->uniqueID}, renamed, [](bool, const auto&) {});
-      if (renamed) dialog.SetRenameMode();
+      dialog.Init({LocalPlayer().getAllHeroes().front()->uniqueID}, chosen, [](bool, const auto&) {});
+      if (renames) dialog.SetRenameMode();
     });
     Type(name);
     Tap("ConfirmButton");
@@ -70,9 +71,16 @@ TEST_F(TeamJourneyTest, TeamsAreReplacedOnlyIfThePlayerConfirms) {
   Tap("ConfirmButton");
   EXPECT_EQ(Teams(), before + "Dawn Night ");
 
+  Name("Dawn", LocalPlayer().getAllTeams().back(), false);
+  Tap("updateButton");
+  EXPECT_EQ(Teams(), before + "Dawn Night ") << "only the team with this name is replaced";
   Name("Dawn", LocalPlayer().getAllTeams().back());
   Tap("updateButton");
   EXPECT_EQ(Teams(), before + "Dawn ");
+  Name("Dusk");
+  Name("Dawn", LocalPlayer().getAllTeams().back());
+  Tap("ConfirmButton");
+  EXPECT_EQ(Teams(), before + "Dawn Dawn ") << "renaming adds no team";
 }
 
 }  // namespace

@@ -130,7 +130,7 @@ void Lobby::OnTabSelected(const TabButton& tab) {
 /// Shows the partner's heroes. They cannot be selected.
 void Lobby::ShowPartnersBarracks(Heroes heroes) {
   characterChooser->Init({.maxSelected = 0,
-                          .optionsContext = ScreenKey(),
+                          .optionsContext = SortingContext(),
                           .selectFunc = [](const Hero&, bool) {},
                           .listFunc = [heroes = std::move(heroes)] { return heroes; },
                           .filters = MissionLaunchBaseScreenController::CharacterFilters()});

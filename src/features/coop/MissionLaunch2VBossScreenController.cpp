@@ -56,6 +56,7 @@ void MissionLaunch2VBossScreenController::OnCreated() {
 }
 
 void MissionLaunch2VBossScreenController::ScreenDidAppear() {
+  MissionLaunchBaseScreenController::ScreenDidAppear();
   Run(FollowPartner());
   Run(RefreshClock());
 }

@@ -66,7 +66,6 @@ void ReserveBarracksScreenController::BeginScreen() {
 
 void ReserveBarracksScreenController::Start() {
   isLoaded_ = true;
-  busyCharacterIDs_ = BusyHeroes();
   heroTypeTabGroup_->setSelectedByData(engine::Preferences::GetInt(tabPreference) == 1 ? spiritTab : "normalHeroes");
 }
 
@@ -101,7 +100,13 @@ void ReserveBarracksScreenController::ShowSide(Side& side) {
                       .optionsContext = ScreenKey(),
                       .selectFunc = [this, &side](const auto&, bool) { ShowButton(side); },
                       .listFunc = [&side] { return side.heroes; },
-                      .busyCharacterIDs = side.isActive ? busyCharacterIDs_ : std::vector<QxGukey>()});
+                      .busyCharacterIDs = side.isActive ? BusyHeroes() : std::vector<QxGukey>()});
+  std::vector<QxGukey> selected = side.chooser->SelectedCharacterIDs();
+  std::erase_if(selected, [&side](const QxGukey& id) {
+    return std::ranges::count(side.heroes, id, [](const auto& hero) { return hero->uniqueID; }) == 0;
+  });
+  side.chooser->SetSelectedCharacterIDs(std::move(selected));
+  ShowButton(side);
   const std::int32_t limit = side.isActive ? BarracksManager::GetHeroLimit(selectedHeroType_)
                                            : BarracksManager::GetInactiveHeroLimit(selectedHeroType_);
   const auto count = static_cast<std::int32_t>(side.heroes.size());

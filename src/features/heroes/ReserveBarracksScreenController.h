@@ -44,7 +44,6 @@ class ReserveBarracksScreenController : public ScreenController {
 
   std::array<Side, 2> sides_{Side{.isActive = true}, Side{.isActive = false}};
   HeroBarracksType selectedHeroType_ = HeroBarracksType::RGBOC;
-  std::vector<QxGukey> busyCharacterIDs_;
   bool isLoaded_ = false;
 
   engine::Ref<TabButtonGroup> heroTypeTabGroup_;

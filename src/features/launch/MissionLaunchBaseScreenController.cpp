@@ -81,10 +81,12 @@ void MissionLaunchBaseScreenController::OnCreated() {
   teamSlots->showHealth = [this](auto& portrait, const auto& hero) { ShowHealth(portrait, hero); };
   if (chooserTabButtonGroup)
     chooserTabButtonGroup->onSelected.Add([this](const TabButton& tab) { OnTabSelected(tab); });
-  Listen<CharacterRosterChangeMessage>([this](const CharacterRosterChangeMessage& change) {
-    if (change.hero || !setup_.mission) return;
-    Services::Get<BarracksManager>().LoadBarracks();
-    characterChooser->RecreateAllCells();
+  Listen<CharacterRosterChangeMessage>([this](const auto&) {
+    if (Director().CurrentScreen() == this) RefreshHeroes();
+  });
+  Listen<TeamUpdatedMessage>([this](const auto& change) {
+    if (teamChooser_ && teamChooser_->SelectedTeam && teamChooser_->SelectedTeam->teamID == change.team->teamID)
+      NullSafeSetText(selectedTeamLabel_, AsTyped(change.team->getName()));
   });
   // Hide everything that needs a mission.
   for (const auto& button : {itemDropsButton_, tipsButton_}) SafeSetActive(button, false);
@@ -100,6 +102,8 @@ void MissionLaunchBaseScreenController::BeginScreen() {
   if (chooserTabButtonGroup && selectedHeroType_ == HeroBarracksType::SE)
     chooserTabButtonGroup->setSelectedByData(OTHER_HEROES);
 }
+
+void MissionLaunchBaseScreenController::ScreenDidAppear() { RefreshHeroes(); }
 
 void MissionLaunchBaseScreenController::EndScreen() {
   if (teamChooser_ && Session::Current().LoggedIn()) TeamChooser::RemoveDeletedTeams();
@@ -140,12 +144,16 @@ std::vector<QxGukey> MissionLaunchBaseScreenController::GetBusyCharacterIDs() co
   return LocalPlayer().getOccupiedItemIDsByContext(setup_.context);
 }
 
+std::string MissionLaunchBaseScreenController::SortingContext() const {
+  return setup_.type == MissionType::Coop2VBoss ? "MissionLaunch" : ScreenKey();
+}
+
 void MissionLaunchBaseScreenController::UpdateCharacterChooser() {
   if (!setup_.mission) return;
   if (teamChooser_) teamChooser_->setBusyCharacterIDs(GetBusyCharacterIDs());
   characterChooser->Init(
       {.maxSelected = setup_.mission->TeamSize,
-       .optionsContext = ScreenKey(),
+       .optionsContext = SortingContext(),
        .selectFunc = [this](const Hero& hero, bool selected) { toggleCharacter(hero, selected); },
        .listFunc = [this] { return Services::Get<BarracksManager>().GetHeroesInBarracks(selectedHeroType_); },
        .busyCharacterIDs = GetBusyCharacterIDs(),
@@ -172,6 +180,22 @@ void MissionLaunchBaseScreenController::ChooseInitialHeroes() {
     if (std::ranges::find(busy, id) == busy.end()) heroes.push_back(player.getHeroByID(id));
   }
   FillTeam(std::move(heroes));
+}
+
+void MissionLaunchBaseScreenController::RefreshHeroes() {
+  if (!setup_.mission) return;
+  Services::Get<BarracksManager>().LoadBarracks();  // another screen may have shown another player's heroes
+  characterChooser->RecreateAllCells();
+  Heroes team = teamSlots->Team();
+  for (Hero& hero : team) {
+    if (hero && hero->teamType == TeamType::Player) hero = LocalPlayer().getHeroByID(hero->uniqueID);
+    const auto accepts = [&](const auto& filter) { return filter->Accepts(*hero); };
+    if (hero && !std::ranges::all_of(characterFilters_, accepts)) hero = nullptr;
+  }
+  teamSlots->Clear();  // also shows the new levels
+  teamSlots->Show(team);
+  if (leaderPanel_) leaderPanel_->setCharacter(nullptr, {}, true);  // the leader may wear another crown
+  OnTeamChanged();
 }
 
 void MissionLaunchBaseScreenController::FillTeam(Heroes heroes) {
@@ -274,10 +298,8 @@ void MissionLaunchBaseScreenController::NameTeam() {
     setActiveChooser(false);
     teamChooser_->SelectedTeam = team;
   });
-  const std::shared_ptr<Team> chosen = teamChooser_ ? teamChooser_->SelectedTeam : nullptr;
-  Director().PushDialogWithKey("CreateTeam", [heroes, chosen, onSaved](CreateTeamDialogController& dialog) {
-    dialog.Init(heroes, chosen, onSaved);
-  });
+  Director().PushDialogWithKey("CreateTeam",
+                               [=](CreateTeamDialogController& dialog) { dialog.Init(heroes, nullptr, onSaved); });
 }
 
 // --- enemies ---

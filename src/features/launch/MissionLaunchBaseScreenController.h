@@ -43,12 +43,14 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
   void BeginScreen() override;
+  void ScreenDidAppear() override;
   void EndScreen() override;
 
   /// Can be called again for another opponent.
   void Initialize(MissionLaunchSetup setup) override;
 
   MissionType GetMissionType() const { return setup_.type; }
+  bool IsRaidable() const { return setup_.isRaidable; }
   std::vector<QxGukey> currentTeam() const;
   bool FocusOnCharacter(std::string_view baseXMLName) override;
   /// Shows either the player's heroes or the saved teams.
@@ -75,6 +77,9 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   virtual void OnTabSelected(const TabButton& tab);
   /// Preference that stores the last selected tab of heroes.
   virtual const char* TabPreference() const { return "BaseMissionLaunchTab"; }
+
+  /// Key for the stored order of heroes. Both co-op screens use the order of other battles.
+  std::string SortingContext() const;
 
   // --- steps ---
   /// Starts the battle by calling `onResult`, after the player has confirmed empty slots.
@@ -109,6 +114,8 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   engine::Ref<engine::SceneObject> attackOrderPanel;
 
  private:
+  /// Shows changes of the player's heroes. Removes those from the team who are gone or no longer allowed.
+  void RefreshHeroes();
   void ChooseInitialHeroes();
   void OnTeamChosen(const std::shared_ptr<Team>& team);
   void SaveTeam();

@@ -52,6 +52,10 @@ void CreateTeamDialogController::DialogDidConfirm() {
   const auto namesake =
       std::ranges::find(teams, inputTextField_->GetText(), [](const auto& t) { return t->getName(); });
   if (namesake != teams.end()) return AskWhetherToReplace(*namesake);
+  Save();
+}
+
+void CreateTeamDialogController::Save() {
   if (isRenameDialog_)
     SendUpdateTeamServerRequest(prevSelectedTeam_, nullptr);
   else
@@ -67,9 +71,8 @@ void CreateTeamDialogController::AskWhetherToReplace(const SavedTeam& namesake) 
   using Answer = TeamSaveConfirmDialogController::TeamSaveConfirmDialogResults;
   // The other team is only remembered for this answer, so that nothing is replaced if the player cancels.
   auto onAnswer = Bound(this, [this, namesake](Answer answer) {
-    if (answer == Answer::SaveNew) SendAddTeamServerRequest();
-    if (answer == Answer::Update)
-      SendUpdateTeamServerRequest(prevSelectedTeam_ ? prevSelectedTeam_ : namesake, namesake);
+    if (answer == Answer::SaveNew) Save();
+    if (answer == Answer::Update) SendUpdateTeamServerRequest(isRenameDialog_ ? prevSelectedTeam_ : namesake, namesake);
   });
   Director().PushDialogWithKey(
       "TeamSaveConfirm",

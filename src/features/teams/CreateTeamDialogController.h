@@ -27,8 +27,8 @@ class CreateTeamDialogController : public BasicDialogController {
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
 
-  /// Saves these heroes as a new team. If another team already has the name, the player can update `prevTeam` instead,
-  /// or that other team if `prevTeam` is null.
+  /// Saves these heroes as a new team. If a team already has the name, the player can replace its heroes instead.
+  /// `prevTeam` is only needed to rename it.
   void Init(std::vector<QxGukey> selectedCharacters, std::shared_ptr<Team> prevTeam, NameTeamDelegate result);
   /// Renames `prevTeam` instead of creating a team. Returns false if it is null.
   bool SetRenameMode();
@@ -42,6 +42,7 @@ class CreateTeamDialogController : public BasicDialogController {
   void OnInputValueChanged();
   /// Called if another team has the same name.
   void AskWhetherToReplace(const SavedTeam& namesake);
+  void Save();
   void SendAddTeamServerRequest();
   /// Saves a team and can delete another one.
   void SendUpdateTeamServerRequest(const SavedTeam& team, const SavedTeam& teamToBeOverriden);

@@ -26,6 +26,13 @@ void TeamEditDialog::Bind(engine::Binding& bind) {
   bind("characterChooser", characterChooser_);
 }
 
+void TeamEditDialog::OnCreated() {
+  Listen<TeamUpdatedMessage>([this](const auto& change) { OnTeamReplaced(change.team); });
+  Listen<TeamRemovedMessage>([this](const auto& change) {
+    if (currentTeam_ && currentTeam_->teamID == change.teamID) SelectFirstTeam();
+  });
+}
+
 void TeamEditDialog::BeginScreen() {
   characterChooser_->Init({.maxSelected = GameData::Current().gameDefs.GetOr("max_team_size", 4),
                            .optionsContext = ScreenKey(),
@@ -33,11 +40,18 @@ void TeamEditDialog::BeginScreen() {
                            .listFunc = [] { return LocalPlayer().getAllHeroes(); }});
   characterChooser_->checkFunc = [this] { return currentTeam_ != nullptr; };
   teamChooser_->init([this](const std::shared_ptr<Team>& team) { OnTeamTapped(team); }, true);
-  const auto& teams = LocalPlayer().getAllTeams();
-  if (!teams.empty()) teamChooser_->forceSelectTeam(std::ranges::min(teams, TeamSorter{TeamSorter::SortTeamByName}));
+  SelectFirstTeam();
 }
 
 void TeamEditDialog::EndScreen() { SendChanges(); }
+
+void TeamEditDialog::SelectFirstTeam() {
+  currentTeam_ = nullptr;
+  NullSafeSetText(teamName_, "");
+  characterChooser_->ClearSelectedCharacters();
+  const auto& teams = LocalPlayer().getAllTeams();
+  if (!teams.empty()) teamChooser_->forceSelectTeam(std::ranges::min(teams, TeamSorter{TeamSorter::SortTeamByName}));
+}
 
 void TeamEditDialog::OnTeamTapped(const std::shared_ptr<Team>& team) {
   if (team->teamID.IsEmpty()) {
@@ -48,6 +62,21 @@ void TeamEditDialog::OnTeamTapped(const std::shared_ptr<Team>& team) {
         "CreateTeam", [onCreated](CreateTeamDialogController& dialog) { dialog.Init({}, nullptr, onCreated); });
   }
   SendChanges();
+  Edit(team);
+}
+
+/// A rename or a reconnect replaces the account's team. Changes that were not sent yet are kept.
+void TeamEditDialog::OnTeamReplaced(const std::shared_ptr<Team>& team) {
+  if (!currentTeam_ || team == currentTeam_ || team->teamID != currentTeam_->teamID) return;
+  if (currentTeam_->dirty) {
+    saved_ = team->getTeamData();
+    currentTeam_->setName(team->getName());
+    *team = *currentTeam_;
+  }
+  Edit(team);
+}
+
+void TeamEditDialog::Edit(const std::shared_ptr<Team>& team) {
   currentTeam_ = team;
   NullSafeSetText(teamName_, AsTyped(team->getName()));
   std::vector<QxGukey> heroes;
@@ -56,11 +85,11 @@ void TeamEditDialog::OnTeamTapped(const std::shared_ptr<Team>& team) {
 }
 
 void TeamEditDialog::OnHeroTapped(const std::shared_ptr<Character>& hero, bool selected) {
+  if (!std::exchange(currentTeam_->dirty, true)) saved_ = currentTeam_->getTeamData();
   if (selected)
     currentTeam_->addBattleEntity(hero, true);
   else
     currentTeam_->removeBattleEntity(hero->uniqueID);
-  currentTeam_->dirty = true;
   teamChooser_->refresh();
 }
 
@@ -68,9 +97,14 @@ void TeamEditDialog::SendChanges() {
   if (!currentTeam_ || !std::exchange(currentTeam_->dirty, false)) return;
   QxTeam_UpdateTeamRequest request;
   request.team = currentTeam_->getTeamData();
-  CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult result, auto* response) {
-    if (!response || !response->success) TellFailure(result, response);
-  });
+  // The dialog may be closed when the answer arrives.
+  const auto answered = [saved = saved_](ResponseResult result, const auto* response) {
+    if (response && response->success) return;
+    if (response && LocalPlayer().getTeamByID(saved.teamID))
+      LocalPlayer().updateTeam(Team::FromTeamData(saved, LocalPlayer()));
+    TellFailure(result, response);
+  };
+  CommsManager::Instance().Request(std::move(request), {}, answered);
   EventManager::Fire(TeamUpdatedMessage(currentTeam_));
 }
 

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "protocol/team.h"
 #include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
@@ -20,15 +21,20 @@ class TeamChooser;
 class TeamEditDialog : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
   void BeginScreen() override;
   void EndScreen() override;
 
  private:
+  void SelectFirstTeam();
   void OnTeamTapped(const std::shared_ptr<Team>& team);
   void OnHeroTapped(const std::shared_ptr<Character>& hero, bool selected);
+  void OnTeamReplaced(const std::shared_ptr<Team>& team);
+  void Edit(const std::shared_ptr<Team>& team);
   void SendChanges();
 
   std::shared_ptr<Team> currentTeam_;
+  QxTeam_TeamData saved_;  // the same team as the server knows it
   engine::Ref<TeamChooser> teamChooser_;
   engine::Ref<CharacterChooserScrollViewController> characterChooser_;
   engine::Ref<engine::Text> teamName_;
