@@ -27,8 +27,8 @@ using Then = std::function<void()>;
 
 void Refresh() { EventManager::Fire(RefreshEquipmentScreenEvent()); }
 
-/// Calls `done` or `failed`. Without `failed`, tells the player the reason. Ignores lost connections, which lead to a
-/// new login.
+/// Calls `done` or `failed`. Without `failed`, tells the player the reason. Ignores lost connections, which the login
+/// restores.
 template <class Request>
 void Ask(Request request, const char* what, Then done, std::function<void(ResponseResult result)> failed = {},
          const RequestOptions& options = {}) {

@@ -14,7 +14,7 @@
 
 namespace corvane {
 
-// Ignores lost connections, which lead to a new login.
+// Ignores lost connections, which the login restores.
 void Proposals::ShowFailure(ResponseResult result) {
   if (result == ResponseResult::CANCELLED) return;
   if (result == ResponseResult::FAILURE) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("");

@@ -31,7 +31,7 @@ void ShowOutcome(const std::string& title, const std::string& message, const std
   TellPlayer(title, message.empty() ? "" : Localized(message, {AsTyped(name)}));
 }
 
-/// Ignores lost connections, which lead to a new login.
+/// Ignores lost connections, which the login restores.
 void ShowUnansweredInvitation(ResponseResult result, const char* log) {
   Logger::Log(log);
   if (result == ResponseResult::FAILURE) CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();

@@ -20,7 +20,7 @@
 namespace corvane {
 namespace {
 
-/// Ignores lost connections, which lead to a new login.
+/// Ignores lost connections, which the login restores.
 void ShowUnanswered(ResponseResult result, const char* log) {
   Logger::Log(log);
   if (result == ResponseResult::FAILURE) Dialogs::Current().PresentBasicConnectionErrorDialog("");

@@ -122,7 +122,7 @@ void GuildActions::Contribute(const std::string& offerID, std::function<void()> 
                                                           QxGuild_DoContributionResponse* response) {
     if (!response) {
       Logger::Log("guild contrib failure timeout");
-      // A lost connection already leads to a new login.
+      // The login restores a lost connection.
       if (result == ResponseResult::FAILURE) Dialogs::Current().PresentBasicConnectionErrorDialog("");
     } else if (!response->success) {
       Logger::Log("guild contrib failure");
