@@ -20,13 +20,14 @@ namespace {
 
 class FusionJourney : public testing::Test {
  protected:
-  void Begin(const std::string& heroes) {
+  void Begin(const std::string& heroes, const char* fault = nullptr) {
     realm.emplace(
         realm::Realm::Options{.content = Game::Content(),
                               .newPlayer = R"({"accountXp": 42000, "currencies": {"energy": 30, "soft_currency": 900000,
                          "shard_hero_rank_wildcard_mythic": 300}, "heroes": [)" +
                                            heroes + R"(,
           {"key": "bellringer_light"}, {"key": "stoker_dark"}, {"key": "pistoleer_light"}]})"});
+    if (fault) realm->Disturb(realm::Fault::Parse(fault));
     game.emplace(realm->LaunchRoot());
     ASSERT_TRUE(game->SeesMap()) << log.Text();
     game->driver.RunFor(1);
@@ -61,6 +62,14 @@ class FusionJourney : public testing::Test {
   std::optional<realm::Realm> realm;
   std::optional<Game> game;
 };
+
+TEST_F(FusionJourney, ThePriceAppearsAsSoonAsTheStoreAnswers) {
+  Begin(R"({"key": "knight_fire", "level": 1}, {"key": "xpmat_large"})", "drop:QxStore_AvailableOffersRequest");
+  Choose("knight_fire");
+  Choose("xpmat_large");
+  const std::string free = game->Reads("buttonText");
+  EXPECT_TRUE(game->Until([&] { return game->Reads("buttonText") != free; })) << log.Text();
+}
 
 TEST_F(FusionJourney, AHeroIsTrainedToItsHighestLevelAndEvolves) {
   Begin(R"({"key": "knight_fire", "stars": 3, "level": 28}, {"key": "xpmat_large"}, {"key": "xpmat_large"},

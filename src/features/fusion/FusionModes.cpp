@@ -47,19 +47,19 @@ void FusionState_Training::ShowSlots(std::int32_t count) {
   screen_.materials->Show(Recipes(static_cast<std::size_t>(std::max(count, 0))));
 }
 
-void FusionState_Training::ShowPrice(const char* textKey) {
+void FusionState_Training::ShowPrice() const {
   const std::int64_t cost = GetCost();
   if (cost > 0)
-    NullSafeSetTextFromLoc(screen_.buttonText, std::string(textKey) + "_with_price", {MarksIcon(), cost});
+    NullSafeSetTextFromLoc(screen_.buttonText, ButtonText() + "_with_price", {MarksIcon(), cost});
   else
-    NullSafeSetTextFromLoc(screen_.buttonText, textKey, {cost});
+    NullSafeSetTextFromLoc(screen_.buttonText, ButtonText(), {cost});
 }
 
 void FusionState_Training::EnterState() {
   skillsLeft_ = targetCharacter_->SkillupsLeft();
   skillMatsSelected_ = 0;
   ShowSlots(mostMaterials);
-  ShowPrice("fusion_powerup_button");
+  ShowPrice();
 }
 
 bool FusionState_Training::Eligible() const { return !screen_.materials->fodderCharacters().empty(); }
@@ -73,7 +73,7 @@ std::int64_t FusionState_Training::GetCost() const {
 
 void FusionState_Training::toggleMaterialCharacter(const Hero& hero, bool selected) {
   FusionState::toggleMaterialCharacter(hero, selected);
-  ShowPrice("fusion_powerup_button");
+  ShowPrice();
   if (!hero->EntityData().isSkillHero) return;
   skillMatsSelected_ += selected ? 1 : -1;
   if (selected && skillsLeft_ < skillMatsSelected_) TellPlayer("fusion_warning_title", "fusion_warning_skillwisp");
@@ -128,12 +128,12 @@ std::optional<FusionState::Progress> FusionState_RankXpUp::GetProgress() const {
 
 void FusionState_SkillUp::EnterState() {
   ShowSlots(std::min(targetCharacter_->SkillupsLeft(), mostTeachers));
-  ShowPrice("fusion_train_button");
+  ShowPrice();
 }
 
 void FusionState_SkillUp::toggleMaterialCharacter(const Hero& hero, bool selected) {
   FusionState::toggleMaterialCharacter(hero, selected);
-  ShowPrice("fusion_train_button");
+  ShowPrice();
 }
 
 bool FusionState_SkillUp::IsShownButBusy(const Character& hero) const {
@@ -151,6 +151,10 @@ void FusionState_Evolve::EnterState() {
   const auto sameStars =
       RankFusionHelper::RecipeCell::FactoryFromRequirement("stars:" + std::to_string(stars), nullptr);
   screen_.materials->Show(Recipes(static_cast<std::size_t>(std::max(stars, 0)), sameStars));
+  ShowPrice();
+}
+
+void FusionState_Evolve::ShowPrice() const {
   NullSafeSetTextFromLoc(screen_.buttonText, "fusion_evolution_button_with_price", {MarksIcon(), GetCost()});
 }
 

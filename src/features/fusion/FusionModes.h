@@ -23,11 +23,12 @@ class FusionState_Training : public FusionState {
   using FusionState::FusionState;
   FusionStateEnum state() const override { return FusionStateEnum::Training; }
   void toggleMaterialCharacter(const Hero& hero, bool selected) override;
+  void ShowPrice() const override;
 
  protected:
   /// Shows this many slots. One hero is enough to start.
   void ShowSlots(std::int32_t count);
-  void ShowPrice(const char* textKey);
+  virtual std::string ButtonText() const { return "fusion_powerup_button"; }
   /// Returns true if the target can get rank experience now.
   bool TakesRankXp() const;
   bool Eligible() const override;
@@ -60,6 +61,7 @@ class FusionState_SkillUp final : public FusionState_Training {
   void toggleMaterialCharacter(const Hero& hero, bool selected) override;
 
  private:
+  std::string ButtonText() const override { return "fusion_train_button"; }
   void EnterState() override;
   bool IsShownButBusy(const Character& hero) const override;
 };
@@ -69,6 +71,7 @@ class FusionState_Evolve final : public FusionState {
  public:
   using FusionState::FusionState;
   FusionStateEnum state() const override { return FusionStateEnum::Evolution; }
+  void ShowPrice() const override;
 
  private:
   void EnterState() override;

@@ -18,6 +18,7 @@
 #include "features/heroes/HeroViewer.h"
 #include "features/heroes/events.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
+#include "features/store/StoreManager.h"
 #include "foundation/Localized.h"
 #include "foundation/Numbers.h"
 #include "gamedata/GameData.h"
@@ -89,6 +90,9 @@ void FusionScreenController::OnCreated() {
     if (currentTargetCharacter_) toggleCharacter(currentTargetCharacter_, false);
   });
   characterChooser->SetSelectWhenBusyFunc([](const Hero& hero) { ShowWhyBusy(*hero); });
+  Listen<StoreManager::Updated>([this](const auto&) {
+    if (currentState_->targetCharacter()) currentState_->ShowPrice();
+  });
   Listen<CharacterRosterChangeMessage>([this](const auto&) { rosterChanged_ = true; });
   Listen<ShowFusionMessage>([this](const ShowFusionMessage& message) {
     if (!message.initialTarget || !Object().ActiveInTree()) return;  // ignored if another "Fusion" covers this one

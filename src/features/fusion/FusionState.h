@@ -39,6 +39,8 @@ class FusionState {
   virtual void OnWildcardTapped(Slot&) {}
   /// Puts the hero into the first free slot, or removes it from its slot.
   virtual void toggleMaterialCharacter(const Hero& hero, bool selected);
+  /// Writes the price on the button. The store's prices can arrive late.
+  virtual void ShowPrice() const {}
   /// Returns the heroes in the list that cannot be selected.
   std::vector<QxGukey> GetBusyIDs() const;
 

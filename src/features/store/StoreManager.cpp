@@ -1,6 +1,7 @@
 #include "features/store/StoreManager.h"
 
 #include "account/AccountGuild.h"
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/PlayerGuild.h"
 #include "account/events.h"
@@ -64,15 +65,18 @@ void StoreManager::OnGuildChanged() {
 void StoreManager::RequestOffers(OnStoreOfferRequestCompleted callback) {
   if (callback) requestsCompletedCallbacks_.push_back(std::move(callback));
   if (std::exchange(isUpdating_, true)) return;
-  CommsManager::Instance().Request(QxStore_AvailableOffersRequest(), {.shield = TapShieldType::None},
-                                   Bound(this, [this](ResponseResult, QxStore_AvailableOffersResponse* response) {
-                                     const bool success = response && response->success;
-                                     if (success) Logger::Guard([&] { TakeCatalogue(*response); });
-                                     isUpdating_ = false;
-                                     for (const auto& callback : std::exchange(requestsCompletedCallbacks_, {}))
-                                       Logger::Guard([&] { callback(success); });
-                                     EventManager::Fire(Updated());
-                                   }));
+  CommsManager::Instance().Request(
+      QxStore_AvailableOffersRequest(), {.shield = TapShieldType::None},
+      Bound(this, [this](ResponseResult result, QxStore_AvailableOffersResponse* response) {
+        const bool success = response && response->success;
+        if (success) Logger::Guard([&] { TakeCatalogue(*response); });
+        isUpdating_ = false;
+        for (const auto& callback : std::exchange(requestsCompletedCallbacks_, {}))
+          Logger::Guard([&] { callback(success); });
+        EventManager::Fire(Updated());
+        // Without the catalogue, training looks free.
+        if (result == ResponseResult::FAILURE) AskAgainLater(*this, [this] { RequestOffers(); });
+      }));
 }
 
 void StoreManager::TakeCatalogue(QxStore_AvailableOffersResponse& response) {
