@@ -177,8 +177,14 @@ TEST_F(BossRaidJourney, DefeatingAllBossesStartsTheHuntAgain) {
   Cheat("near_kill_boss");
   Cheat("small_damage");
   ASSERT_TRUE(SeesDialog("CorvaneRaidBossDefeated")) << log.Text();
-  EXPECT_NE(game.Reads("amt_completeTime"), "1s");
+  const std::string time = game.Reads("amt_completeTime");
+  EXPECT_NE(time, "1s");
   EXPECT_EQ(game.Reads("amt_globalBestCompleteTime"), "1s") << "a slower hunt must not replace the best time";
+  ASSERT_TRUE(game.Tap("done"));
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("backButton"));
+  ASSERT_TRUE(Sees("CorvaneRaidBounties")) << log.Text();
+  EXPECT_EQ(game.Reads("timeElapsedText"), time) << "the duration of this hunt";
 }
 
 TEST_F(BossRaidJourney, ANewDayBringsAWarrantAndADismissalClosesTheHunt) {

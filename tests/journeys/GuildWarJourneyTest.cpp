@@ -398,6 +398,7 @@ TEST_F(GuildWarJourney, TheResultsAreShownOnceWhenTheWarEnds) {
     banners.playerID = LocalPlayer().KesplayerGukey();
     banners.banners = 10000;
   });
+  realm.Disturb({.kind = realm::Fault::Kind::Drop, .request = &QxGuildWar_GetStateRequest::Class});
   Pass(121);
   ASSERT_TRUE(game.Until([] { return Shows("GuildWarEnd"); })) << log.Text();
   game.driver.RunFor(1);

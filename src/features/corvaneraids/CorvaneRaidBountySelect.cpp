@@ -163,14 +163,21 @@ void CorvaneRaidBountySelect::ShowDeadBoss() {
   QxCorvaneRaid_RaidBoss dead = boss_;
   dead.hp = 0;
   ShowHealth(dead);
-  GetLeaderboardForIDBoss(LeaderboardSubtype::GLOBAL_BOSS_CORVANE_TIME_ELAPSED, boss_)
-      .loadRanksWithCallback(Bound(this,
-                                   [this](const LeaderboardDataSource& board, bool success) {
-                                     if (!success) return;
-                                     NullSafeSetTextFromLoc(timeElapsedText_, "corvane_raid_time_elapsed",
-                                                            {TimeTools::GetPrettyStringForSeconds(board.entityScore)});
-                                   }),
-                             true);
+  // The board of durations only contains the guild's best hunt.
+  const auto load = [this](LeaderboardSubtype type, std::function<void(std::int32_t time)> then) {
+    GetLeaderboardForIDBoss(type, boss_)
+        .loadRanksWithCallback(Bound(this,
+                                     [then = std::move(then)](const LeaderboardDataSource& board, bool success) {
+                                       if (success) then(board.entityScore);
+                                     }),
+                               true);
+  };
+  load(LeaderboardSubtype::GLOBAL_BOSS_CORVANE_END, [this, load](std::int32_t end) {
+    load(LeaderboardSubtype::GLOBAL_BOSS_CORVANE_START, [this, end](std::int32_t start) {
+      NullSafeSetTextFromLoc(timeElapsedText_, "corvane_raid_time_elapsed",
+                             {TimeTools::GetPrettyStringForSeconds(end - start)});
+    });
+  });
 }
 
 // --- rows: resting heroes, then bounties, then empty slots ---

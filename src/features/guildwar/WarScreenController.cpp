@@ -105,7 +105,8 @@ void WarScreenController<War>::BeginScreen() {
 template <class War>
 void WarScreenController<War>::ShowEnd() {
   // The last scores may be older than the end of the fight.
-  const auto show = [](bool success, const std::string&) {
+  const auto show = [this](bool success, const std::string& reason) {
+    hasShownEnd_ = success || reason == "guildwar_not_active_message";  // otherwise, try again
     if (!success) return;
     ScreenDirector::Director().PushDialogWithKey("GuildWarEnd", [](GuildWarEndDialogController& dialog) {
       const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
