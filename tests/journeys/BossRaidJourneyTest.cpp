@@ -136,7 +136,7 @@ TEST_F(BossRaidJourney, AnAttackWithAnUnreadableAnswerCountsOnce) {
   const std::int64_t full = Raids().CurrentBoss().hp;
   realm.Disturb({.kind = realm::Fault::Kind::Garble, .request = &QxCorvaneRaid_RaidRequest::Class});
   ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
-  EXPECT_EQ(IsTold(), "Something went wrong") << log.Text();
+  EXPECT_EQ(IsTold(), "That did not work") << log.Text();
   ASSERT_TRUE(Sees("CorvaneRaidBounties")) << "its bounty is used up. " << log.Text();
   EXPECT_TRUE(Raids().Bounties().empty());
   EXPECT_EQ(Raids().Tasks().size(), 1u);
@@ -147,7 +147,7 @@ TEST_F(BossRaidJourney, AnAttackLostWithTheConnectionCanBeRepeated) {
   GoHunting();
   realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxCorvaneRaid_RaidRequest::Class});
   ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
-  EXPECT_EQ(IsTold(), "Something went wrong") << log.Text();
+  EXPECT_EQ(IsTold(), "That did not work") << log.Text();
   game.driver.RunFor(10);
   ASSERT_TRUE(Sees("CorvaneRaidMissionLaunch")) << log.Text();
   ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
