@@ -85,8 +85,15 @@ TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   EXPECT_TRUE(shared->name.starts_with("Captain Ember fights")) << shared->name;
   EXPECT_GT(shared->GroupCount(), 3u);
 
-  ReplayVisualizer::PlayReplay(shared);
-  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Replay"); })) << log.Text();
+  const auto plays = [&] {
+    ReplayVisualizer::PlayReplay(shared);
+    return game.Until([] { return ScreenDirector::Director().IsScreenActive("Replay"); });
+  };
+  ASSERT_TRUE(plays()) << log.Text();
+  ScreenDirector::Director().Close(*BaseMissionVisualizer::GetCurrentVisualizer());
+  game.driver.RunFor(3);
+  EXPECT_EQ(ScreenDirector::Director().CurrentScreen()->ScreenKey(), "Barracks") << "the loading screen closes too";
+  ASSERT_TRUE(plays()) << log.Text();
   game.driver.RunFor(3);
   const BaseMissionData& watched = *BaseMissionVisualizer::GetCurrentVisualizer()->GetMissionData();
   const BattleEntity& wounded = *watched.getTeam(TeamType::Opponent)->getAllEntities().front();

@@ -63,17 +63,13 @@ void ReplayVisualizer::Play(const std::string& screenKey, LoadingDestination des
         ScreenDirector::Director().PushScreen(screen);
         ScreenDirector::Director().PushScreen(loading);
       });
-      loading.SetLoadingTipText(loadingScreenTip);
       loading.SetTitleText(Localized("missionload_loading_mission"));
-      loading.AddLoadingJobs(screen.GetLoadingJobsForFirstStage());
-      loading.SetOnCompletionCallback(Bound(&screen, [&screen, &loading] {
-        ScreenDirector::Director().Close(loading);
-        screen.triggerRuns(3, true);
-      }));
+      screen.LoadFirstStageOn(loading);
       if (loadingScreenAsset.empty())
         loading.Init(destination, show);
       else
         loading.InitWithAssetNamed(destination, loadingScreenAsset, show);
+      loading.SetLoadingTipText(loadingScreenTip);
     });
   });
 }

@@ -25,6 +25,7 @@ class BaseMissionData;
 class BossHUD;
 class CharacterBillboard;
 class FloatyTextManager;
+class LoadScreenController;
 class MissionAbilityHUD;
 class StageHUD;
 class VFXPool;
@@ -44,14 +45,15 @@ class BaseMissionVisualizer : public ScreenController {
   void BeginScreen() override;
   void EndScreen() override;
   void OnStep() override;
+  void OnDestroyed() override;
 
   /// Also starts the timeline, which receives the events of the battle.
   void SetMissionData(std::shared_ptr<BaseMissionData> data, AnimationSequenceController::Options options);
   const std::shared_ptr<BaseMissionData>& GetMissionData() const { return missionData_; }
   const std::shared_ptr<AnimationSequenceController>& animationScriptController() const { return controller_; }
 
-  /// For the loading screen. Afterwards call `triggerRuns(3, true)`.
-  std::vector<LoadingJob> GetLoadingJobsForFirstStage();
+  /// Loads the first stage while this loading screen is open, then closes it. Also closes it if the battle ends first.
+  void LoadFirstStageOn(LoadScreenController& loading);
   /// Does the same without a loading screen, for testers.
   engine::Routine LoadFirstStage();
   /// Lets the player's figures run in from behind their places, or out.
@@ -94,6 +96,7 @@ class BaseMissionVisualizer : public ScreenController {
   std::map<std::string, std::string, std::less<>> flags_;
   std::vector<engine::Ref<CharacterBillboard>> billboards_;  // in use
   bool stageLoaded_ = false;
+  bool isLeaving_ = false;
 
   engine::Ref<engine::SpaceView> space_;
   engine::Ref<engine::SceneObject> billboardParent_;
@@ -105,6 +108,7 @@ class BaseMissionVisualizer : public ScreenController {
 
  private:
   // --- stages (StageLoading.cpp) ---
+  std::vector<LoadingJob> GetLoadingJobsForFirstStage();
   engine::Routine LoadStage();
   engine::Routine InitializeMission(LoadingJob& job);
   engine::Routine LoadCharacters();
@@ -124,6 +128,7 @@ class BaseMissionVisualizer : public ScreenController {
 
   engine::Prototype<CharacterBillboard> billboardPrefab_;
   engine::Ref<engine::SceneObject> stage_;
+  engine::Ref<LoadScreenController> loading_;  // its jobs use this screen
   std::vector<engine::Ref<engine::Camera>> stageCameras_;
   engine::Ref<ActionCameraManager> cameras_;
   std::unique_ptr<VFXPool> effects_;
@@ -132,7 +137,7 @@ class BaseMissionVisualizer : public ScreenController {
   std::unordered_map<QxGukey, std::int32_t> lastHPUpdate_;
   std::vector<std::string> heldBundles_;  // until the screen closes
   std::shared_ptr<void> awake_;           // keeps the display on, because nobody touches it during autoplay
-  bool isBlack_ = false, isLeaving_ = false;
+  bool isBlack_ = false;
 
   CombatFPSTracker fps_;
   std::int64_t loadMilliseconds_ = 0;

@@ -62,11 +62,7 @@ void MissionInstanceVisualizer::AttachToInstance(std::shared_ptr<MissionInstance
     screen.setMissionInstance(mission);
     const auto begin = [&screen, onReady](TipsAndSplashLoadScreenController& loading) {
       ScreenDirector& director = ScreenDirector::Director();
-      loading.AddLoadingJobs(screen.GetLoadingJobsForFirstStage());
-      loading.SetOnCompletionCallback(Bound(&screen, [&screen, &loading] {
-        ScreenDirector::Director().Close(loading);
-        screen.triggerRuns(3, true);
-      }));
+      screen.LoadFirstStageOn(loading);
       if (director.CurrentScreen() != &loading) director.PushScreen(loading);
       director.PushBelowCurrentScreen(screen);
       loading.SetIsReadyToLoad(true);
@@ -76,8 +72,8 @@ void MissionInstanceVisualizer::AttachToInstance(std::shared_ptr<MissionInstance
     ScreenDirector::Director().LoadScreen("LoadScreen", [begin](TipsAndSplashLoadScreenController& loading) {
       loading.SetTitleText(Localized("missionload_loading_mission"));
       loading.SetIsReadyToLoad(false);
-      loading.SetLoadingTipText();
       loading.Init(LoadingDestination::Mission);
+      loading.SetLoadingTipText();
       begin(loading);
     });
   });

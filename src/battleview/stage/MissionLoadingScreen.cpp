@@ -15,11 +15,11 @@ void MissionLoadingScreen::Show(LoadingDestination destination, std::function<vo
     loadingScreen = &screen;
     screen.SetTitleText(Localized("missionload_loading_mission"));
     screen.SetIsReadyToLoad(false);
-    screen.SetLoadingTipText();
     screen.Init(destination, Bound(&screen, [&screen, onShown, shield] {
                   onShown();
                   if (loadingScreen.Get() == &screen) ScreenDirector::Director().PushScreen(screen);
                 }));
+    screen.SetLoadingTipText();
   });
 }
 

@@ -58,6 +58,20 @@ engine::Routine ForgetOldSprites() {
 
 }  // namespace
 
+void BaseMissionVisualizer::LoadFirstStageOn(LoadScreenController& loading) {
+  loading_ = &loading;
+  loading.AddLoadingJobs(GetLoadingJobsForFirstStage());
+  loading.SetOnCompletionCallback(Bound(this, [this, &loading] {
+    Director().Close(loading);
+    triggerRuns(3, true);
+  }));
+}
+
+void BaseMissionVisualizer::OnDestroyed() {
+  if (loading_) Director().Close(*loading_);
+  if (loading_) loading_->Object().Destroy();  // it was not open yet
+}
+
 std::vector<LoadingJob> BaseMissionVisualizer::GetLoadingJobsForFirstStage() {
   std::vector<LoadingJob> jobs;
   jobs.emplace_back(Localized("missionload_loading_env"), [this](LoadingJob&) { return LoadStage(); });
@@ -368,7 +382,6 @@ void BaseMissionVisualizer::DoPopScreen() {
   const ShieldHold shield = Director().RequestWaitingShield();  // until the next picture is visible
   Director().LoadScreen("LoadScreen", [self, shield](TipsAndSplashLoadScreenController& loading) {
     loading.SetTitleText(Localized("missionload_loading_mission"));
-    loading.SetLoadingTipText();
     loading.AddLoadingJob(LoadingJob([](LoadingJob&) { return ForgetOldSprites(); }));
     loading.AddLoadingJob(LoadingJob([](LoadingJob&) { return KeptBoard::LoadDestroyed(); }));
     loading.SetOnCompletionCallback([&loading] { ScreenDirector::Director().Close(loading); });
@@ -378,6 +391,7 @@ void BaseMissionVisualizer::DoPopScreen() {
       director.PushScreen(loading);
       director.Close(*self);
     });
+    loading.SetLoadingTipText();
   });
 }
 

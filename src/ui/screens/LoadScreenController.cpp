@@ -21,6 +21,7 @@ void LoadScreenController::Bind(engine::Binding& bind) {
 }
 
 void LoadScreenController::BeginScreen() {
+  isOpen_ = true;
   if (loadingBarSlider_) loadingBarSlider_->SetValue(0);
   if (DownloadingText_) DownloadingText_->Object().SetActive(false);
 }
@@ -39,7 +40,7 @@ void LoadScreenController::AddLoadingJobs(std::vector<LoadingJob> jobs) {
 }
 
 void LoadScreenController::OnStep() {
-  if (!readyToLoad_) return;
+  if (!readyToLoad_ || !isOpen_) return;
   timeElapsed_ += static_cast<float>(engine::Driver::Current().UnscaledDeltaTime());
   if (loadingBarSlider_) loadingBarSlider_->SetValue(ProgressToShow());
   ShowDownload();

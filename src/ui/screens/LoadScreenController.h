@@ -27,7 +27,8 @@ constexpr std::pair<LoadingDestination, std::string_view> loadingDestinationName
     {LoadingDestination::HeroEvent, "HeroEvent"}, {LoadingDestination::GemMine, "GemMine"},
     {LoadingDestination::Temple, "Temple"}};
 
-/// A loading screen. Runs its jobs one after another, shows their progress and then calls its owner, who closes it.
+/// A loading screen. As soon as it is open, it runs its jobs one after another, shows their progress and then calls its
+/// owner, who closes it.
 class LoadScreenController : public ScreenController {
  public:
   LoadScreenController() { LoadingDestination = corvane::LoadingDestination::None; }
@@ -69,6 +70,7 @@ class LoadScreenController : public ScreenController {
   std::function<void()> onCompletion_;
   float timeElapsed_ = 0;
   bool readyToLoad_ = true;
+  bool isOpen_ = false;  // a loaded screen may wait for its picture
   bool loadingStarted_ = false;
   bool finished_ = false;
 };

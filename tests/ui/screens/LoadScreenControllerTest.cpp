@@ -68,6 +68,18 @@ TEST_F(LoadScreenControllerTest, IsShownForAMinimumTimeOnceItMayBegin) {
   EXPECT_EQ(completed, 1);
 }
 
+TEST_F(LoadScreenControllerTest, StartsWhenItIsOpen) {
+  int ended = 0;
+  LoadScreenController* later = nullptr;
+  director.LoadScreen("LoadScreen", [&](LoadScreenController& loaded) { later = &loaded; });
+  later->SetOnCompletionCallback([&] { ++ended; });
+  driver.RunFor(3);  // such as for a slow download of its picture
+  EXPECT_EQ(ended, 0);
+  director.PushScreen(*later);
+  driver.RunFor(2.2);
+  EXPECT_EQ(ended, 1);
+}
+
 TEST_F(LoadScreenControllerTest, AFailedJobOpensAnErrorDialog) {
   screen->AddLoadingJob(LoadingJob([](LoadingJob&) -> engine::Routine {
     co_await engine::NextFrame();
