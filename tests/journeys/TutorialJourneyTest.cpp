@@ -1,4 +1,5 @@
 #include "account/ClientAccountData.h"
+#include "battle/flow/BattleHost.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionInstance.h"
 #include "battleview/stage/MissionInstanceVisualizer.h"
@@ -7,6 +8,7 @@
 #include "features/quests/QuestManager.h"
 #include "features/tutorial/TutorialBattle.h"
 #include "features/tutorial/TutorialManager.h"
+#include "features/tutorial/TutorialOverlay.h"
 #include "gamedata/Definitions.h"
 #include "journeys/Lessons.h"
 #include "realm/Realm.h"
@@ -94,10 +96,17 @@ TEST_F(TutorialJourney, OnlyDeathsAtTheNamedPlacesCountAndInvalidPlacesAreIgnore
   EXPECT_NE(log.Text().find("invalid position"), std::string::npos);
 }
 
-TEST_F(TutorialJourney, LosingTheFirstBattleRestartsIt) {
+TEST_F(TutorialJourney, LosingTheFirstBattleRestartsItOnce) {
+  const auto begun = std::make_shared<std::atomic<int>>(0);
+  realm.OnAsked([begun](const MessageClass& request, realm::Player&) {
+    *begun += &request == &QxMission_BeginStoryMissionRequest::Class;
+  });
   Game game(realm.LaunchRoot(), data.Path(), Lessons::On);
   ASSERT_TRUE(BeginsToLearn(game)) << log.Text();
-  ASSERT_TRUE(Obey(game, IsLit)) << log.Text();
+  const auto pointsAtEnemy = [] {
+    return IsLit() && TutorialOverlay::Find()->Object().Find("spotlight_spot")->ActiveInTree();
+  };
+  ASSERT_TRUE(Obey(game, pointsAtEnemy)) << log.Text();
   const auto lost = BattleOnScreen()->getMissionInstance();
   TutorialManager::Instance().PlayTutorial(
       Definitions::Read<TutorialXML>("exit", "<tutorial><commands><controlmissionexit/><wait/></commands></tutorial>"),
@@ -106,9 +115,14 @@ TEST_F(TutorialJourney, LosingTheFirstBattleRestartsIt) {
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("Defeat"); })) << log.Text();
   game.driver.RunFor(1);
   EXPECT_TRUE(game.Tap("endButton"));
+  BattleHost::Current().LeaveBattleScreen();  // as the answer to the result does if it arrives quickly
   const auto isAnother = [&] { return BattleOnScreen() && BattleOnScreen()->getMissionInstance() != lost; };
   ASSERT_TRUE(game.Until(isAnother)) << log.Text();
-  EXPECT_EQ(BattleOnScreen()->getMissionInstance()->missionInfo->getNodeKey(), "story_1_1");
+  const auto battle = BattleOnScreen()->getMissionInstance();
+  EXPECT_EQ(battle->missionInfo->getNodeKey(), "story_1_1");
+  game.driver.RunFor(5);
+  EXPECT_EQ(*begun, 2) << "another battle would make this one invalid";
+  EXPECT_EQ(BattleOnScreen()->getMissionInstance(), battle);
 }
 
 }  // namespace

@@ -170,7 +170,7 @@ void MissionInstanceVisualizer::DoRemoveScreenActions() {
   auto* tutorials = IsTutorial() ? Services::Find<RunningTutorials>() : nullptr;
   const std::string next = tutorials ? tutorials->GetTutorialMissionKey() : "";
   if (next.empty()) return DoPopScreen();
-  tutorials->LaunchTutorialMission(next);
+  if (!std::exchange(isLeaving_, true)) tutorials->LaunchTutorialMission(next);
 }
 
 }  // namespace corvane

@@ -28,7 +28,7 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
 
   void setMissionInstance(std::shared_ptr<MissionInstance> mission);
   const std::shared_ptr<MissionInstance>& getMissionInstance() const { return mission_; }
-  /// Leaves the battle.
+  /// Leaves the battle, or starts the next one of a new player. Further calls do nothing.
   void DoRemoveScreenActions();
   /// Shows a battle for testers without reporting its result. Runs until the screen closes.
   engine::Routine ShowTestBattle(std::shared_ptr<MissionInfo> info);

@@ -11,6 +11,8 @@
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
+#include "ui/screens/ScreenDialogController.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 
@@ -99,6 +101,7 @@ std::vector<CharacterBillboard*> TutorialCommand_HighlightEntity::FindMarkers() 
 /// Returns false if none of the units is alive.
 bool TutorialCommand_HighlightEntity::Show(TutorialInstance& run) const {
   TutorialOverlay& overlay = *TutorialOverlay::Get();
+  if (ScreenDirector::Director().CurrentDialog()) return overlay.StandAside(), true;  // it must be answered first
   std::vector<Rect> things;
   std::optional<Rect> first;
   for (const auto& marker : static_cast<const UnitHighlight&>(*run.held->highlight).markers) {
