@@ -18,7 +18,7 @@ constexpr const char* beginner = R"({
   "heroes": [{"key": "pistoleer_fire", "level": 5}, {"key": "mossback_nature", "level": 5},
              {"key": "lampwright_water", "level": 5}, {"key": "reedbow_nature"}, {"key": "reedbow_nature"},
              {"key": "knight_fire"}],
-  "equipment": [{"key": "hp_helm", "wornBy": 0}, {"key": "speed_boots"}, {"key": "crit_ring", "rarity": "Rare"}],
+  "equipment": [{"key": "hp_helm", "wornBy": 1}, {"key": "speed_boots"}, {"key": "crit_ring", "rarity": "Rare"}],
   "currencies": {"soft_currency": 20000, "energy": 60},
   "quests": {"rewarded": ["intro_battle_1", "intro_battle_2"], "completed": ["first_steps"]}
 })";
@@ -52,7 +52,12 @@ struct LessonsJourney : testing::Test {
 TEST_F(LessonsJourney, ALanternFromAQuestSummonsAHeroAtOnce) {
   auto& quests = LocalPlayer().Get<QuestManager>();
   quests.ClaimQuestRewards(quests.GetQuestInstanceForKey("first_steps"));
-  ASSERT_TRUE(game.Until([] { return TutorialManager::Instance().ScriptIsActive(); })) << log.Text();
+  const auto isTaught = [] { return TutorialManager::Instance().ScriptIsActive(); };
+  ASSERT_TRUE(game.Until(isTaught)) << log.Text();
+  // The lesson is repeated after the next login.
+  Session::Current().ForceLogout("the player closes the game");
+  ASSERT_FALSE(isTaught());
+  ASSERT_TRUE(game.Until(isTaught)) << log.Text();
   DoWhatIsAsked();
   EXPECT_EQ(LocalPlayer().getAllHeroes().size(), 7u);
 }
@@ -64,15 +69,36 @@ TEST_F(LessonsJourney, TheTrainingLessonProvidesAWisp) {
 }
 
 TEST_F(LessonsJourney, TheEquipmentLessonEquipsAndUpgradesBoots) {
-  Take("tutorial_equip");
+  TutorialManager::Instance().PlayTutorial("tutorial_equip");
+  const auto proposesPieces = [] {
+    return ScreenDirector::Director().IsDialogActive("AutoEquip") && TutorialManager::Instance().SpotlightIsShowing();
+  };
+  ASSERT_TRUE(Obey(game, proposesPieces)) << log.Text();
+  ScreenDirector::Director().PopAllDialogs();  // as a lost connection does
+  DoWhatIsAsked();
   EXPECT_TRUE(std::ranges::any_of(LocalPlayer().getAllEquipment(),
                                   [](const auto& piece) { return piece->level > 1 && piece->IsEquipped(); }));
 }
 
-TEST_F(LessonsJourney, ABellCallsTheFirstRift) {
+TEST_F(LessonsJourney, ABellCallsTheFirstRiftEvenForFiveHeroes) {
+  const QxGukey sixth = LocalPlayer().getAllHeroes().back()->uniqueID;
+  LocalPlayer().removeCharacterByID(sixth);
+  ASSERT_EQ(LocalPlayer().getAllHeroes().size(), 5u);
   Take("tutorial_first_rift");
   const auto rifts = LocalPlayer().Get<WorldMap>().GetExploreRegions();
   EXPECT_TRUE(std::ranges::any_of(rifts, [](const auto& rift) { return rift->IsExploring(); }));
+}
+
+TEST_F(LessonsJourney, ALessonEndsWhenThePlayerLeavesItsScreen) {
+  auto& lessons = TutorialManager::Instance();
+  lessons.PlayTutorial("tutorial_first_rift");
+  ASSERT_TRUE(Obey(game, [] { return ScreenDirector::Director().IsScreenActive("MissionLaunch"); })) << log.Text();
+  ASSERT_TRUE(lessons.ClearsProposedHeroes());
+  game.driver.RunFor(0.3);  // between two steps
+  engine::Touch::Press(engine::Key::Back);
+  game.driver.RunFor(1);
+  EXPECT_FALSE(lessons.ScriptIsActive());
+  EXPECT_FALSE(lessons.ClearsProposedHeroes()) << "the next battle proposes a team again";
 }
 
 }  // namespace

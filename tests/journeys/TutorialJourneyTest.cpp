@@ -68,6 +68,12 @@ TEST_F(TutorialJourney, NewcomersAreLedThroughTheirFirstBattles) {
     Game game(realm.LaunchRoot(), data.Path(), Lessons::On);
     ASSERT_TRUE(BeginsToLearn(game)) << log.Text();
     EXPECT_EQ(Running(), "tutorial_intro_battle_1 tutorial_intro_battle_2 ");
+    // The first battle continues without a connection.
+    ASSERT_TRUE(Obey(game, IsLit)) << log.Text();
+    realm.Disturb(realm::Fault::Parse("hangup:QxLogin_LoginPlayerRequest:5"));
+    realm.HangUp();
+    game.driver.RunFor(40);
+    EXPECT_FALSE(Session::Current().LoggedIn());
     ASSERT_TRUE(Obey(game, [] { return Running() == "tutorial_intro_battle_2 "; })) << log.Text();
     const auto isOnMap = [] { return ScreenDirector::Director().CurrentScreen()->ScreenKey() == "WorldMap"; };
     ASSERT_TRUE(Obey(game, isOnMap)) << log.Text();

@@ -46,10 +46,19 @@ void QuestManager::Start(const LoginAccountData& login) {
 }
 
 void QuestManager::LocalPlayerDidLogin() {
-  if (const auto status = std::move(loginStatus_))
-    ConsumeQuestInstanceStatusMessage(*status);
-  else
-    RequestQuestInstances();
+  const auto status = std::move(loginStatus_);
+  if (!status) return RequestQuestInstances();
+  ConsumeQuestInstanceStatusMessage(*status);
+  RepeatTutorials();
+}
+
+/// Tutorials that the player has not finished ended with the last login. The first battles start their own.
+void QuestManager::RepeatTutorials() const {
+  if (!introTutorialsCompleted_) return;
+  for (const Quest& quest : AllQuests())
+    if (const QuestInfo& info = quest->questInfo;
+        quest->IsActive() && quest->objectiveCount == 0 && !info.tutorialOnActivate.empty())
+      EventManager::Fire(QuestTutorialEvent(info.tutorialOnActivate, true, info.questKey));
 }
 
 void QuestManager::RequestQuestInstances() {

@@ -86,6 +86,7 @@ class QuestManager final : public FeatureManager {
   void Change(QuestInstance& quest, QuestInstanceState state, std::int32_t count);
   void Change(QuestInstance& quest, QuestInstanceState state) { Change(quest, state, quest.objectiveCount); }
   void PlayTutorialOnComplete(const QuestInstance& quest) const;
+  void RepeatTutorials() const;
   /// Returns a copy, since event listeners may add quests.
   Quests AllQuests() const;
   void OnScreenEntered(const std::string& screenKey);

@@ -181,7 +181,12 @@ Outcome TutorialCommand_HighlightUIElement::Execute(TutorialInstance& run) const
 }
 
 bool TutorialCommand_HighlightUIElement::IsOver(TutorialInstance& run) const {
-  if (!run.held->isReleased && !Show(run)) Await();
+  if (run.held->isReleased || Show(run)) return false;
+  // The dialog with the element may have closed.
+  const bool isGone = !static_cast<const ElementHighlight&>(*run.held->highlight).element;
+  const ScreenDirector& director = ScreenDirector::Director();
+  if (skipIfNoElement && isGone && !director.CurrentDialog() && run.screen == director.CurrentScreen()) return true;
+  Await();
   return false;
 }
 

@@ -7,6 +7,7 @@
 
 namespace corvane {
 
+class ScreenController;
 class ScreenDialogController;
 struct TutorialHighlight;
 
@@ -42,7 +43,9 @@ struct TutorialInstance {
 
   std::size_t scriptCommandIndex = 0;  ///< index of the current command
   const TutorialCommandBase* currentBlockingCommand = nullptr;
-  std::shared_ptr<TutorialHeld> held;     ///< state of the current command; never null in `Execute` and `IsOver`
+  std::shared_ptr<TutorialHeld> held;  ///< state of the current command; never null in `Execute` and `IsOver`
+  /// The screen that the script explains, from its first highlight. The script ends when the player leaves it.
+  std::optional<engine::Ref<ScreenController>> screen;
   bool isControllingMissionExit = false;  ///< the script decides what follows the battle
   bool hasFailed = false;                 ///< the error of the current command was already logged
 };

@@ -6,6 +6,7 @@
 #include "features/store/events.h"
 #include "features/tutorial/TutorialBattle.h"
 #include "features/tutorial/TutorialCommands.h"
+#include "features/tutorial/TutorialHighlights.h"
 #include "features/worldmap/board/MapNotifications.h"
 #include "foundation/Logger.h"
 #include "foundation/TypeName.h"
@@ -16,6 +17,8 @@
 #include "protocol/quest.h"
 #include "services/Telemetry.h"
 #include "session/BuildConfig.h"
+#include "ui/screens/LoadScreenController.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 
@@ -65,6 +68,7 @@ void TutorialManager::PlayTutorial(std::shared_ptr<const TutorialXML> script, co
 void TutorialManager::EndTutorial(const Run& run) {
   endCurrentBlockingCommand(*run);
   if (std::erase(tutorialInstances_, run) == 0) return;  // already ended by an event of another script's end
+  if (tutorialInstances_.empty()) RestoreScreens();
   ReportTutorial(*run, "ENDTUTORIAL");
   QxProgression_TutorialFinishedMessage finished;
   finished.tutorialName = run->scriptName;
@@ -90,6 +94,11 @@ void TutorialManager::OnLogout() {
   addedTutorials_.clear();
   endedTutorials_.clear();
   ResetOverlay();
+  RestoreScreens();
+}
+
+/// Scripts that end early leave their changes behind.
+void TutorialManager::RestoreScreens() {
   SetMissionLaunch(false, false);
   MapNotifications::showMapNotifs = true;
 }
@@ -110,8 +119,9 @@ std::vector<std::string> TutorialManager::ActiveScriptList() const {
 engine::Routine TutorialManager::RunScripts() {
   while (!tutorialInstances_.empty() || !addedTutorials_.empty() || resetTutorialOverlay_) {
     co_await engine::NextFrame();
-    // Quests can start scripts while the login is still in progress.
-    if (Session::Current().LoggedIn()) Tick(static_cast<float>(engine::Driver::Current().DeltaTime()));
+    // Quests can start scripts while the login is still in progress. Battles continue without a connection.
+    if (Session::Current().LoggedIn() || BattleOnScreen())
+      Tick(static_cast<float>(engine::Driver::Current().DeltaTime()));
   }
 }
 
@@ -130,6 +140,12 @@ void TutorialManager::Tick(float seconds) {
 
   for (const Run& run : std::exchange(endedTutorials_, {})) Logger::Guard([&] { EndTutorial(run); });
   for (Run& run : std::exchange(addedTutorials_, {})) tutorialInstances_.push_back(std::move(run));
+}
+
+/// False during loading and battles, because a new player's lost battle is repeated and its script continues.
+static bool HasLeftScreen(const TutorialInstance& run) {
+  if (!run.screen || *run.screen || BattleOnScreen()) return false;
+  return !dynamic_cast<LoadScreenController*>(ScreenDirector::Director().CurrentScreen());
 }
 
 bool TutorialManager::StepAll(float seconds) {
@@ -152,6 +168,7 @@ bool TutorialManager::StepAll(float seconds) {
              {"commandIndex", std::to_string(run->scriptCommandIndex)}});
     }
     anyWentOn |= run->scriptCommandIndex != before;
+    if (HasLeftScreen(*run)) run->scriptCommandIndex = run->tutorialXML->commands.size();
     if (run->scriptCommandIndex >= run->tutorialXML->commands.size() && !std::ranges::count(endedTutorials_, run))
       endedTutorials_.push_back(run);
   }
@@ -180,6 +197,8 @@ void TutorialManager::UpdateInstance(TutorialInstance& run, float seconds) {
         return;
       case TutorialCommandBase::Outcome::Blocks:
         run.currentBlockingCommand = &command;
+        if (run.screen || dynamic_cast<const TutorialCommand_HighlightUIElement*>(&command))
+          run.screen = ScreenDirector::Director().CurrentScreen();
         return;
       case TutorialCommandBase::Outcome::Done:
         run.held = nullptr;

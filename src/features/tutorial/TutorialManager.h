@@ -66,6 +66,7 @@ class TutorialManager final : public RunningTutorials, public Tracked {
   void Count(const TutorialSignal& signal);
   void OnOfferCellIsReady(const std::string& offerID);
   void ResetOverlay();
+  void RestoreScreens();
 
   std::vector<Run> tutorialInstances_, addedTutorials_, endedTutorials_;
   const TutorialInstance* overlayOwnerInstance_ = nullptr;
