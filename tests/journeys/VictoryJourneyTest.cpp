@@ -136,12 +136,15 @@ TEST_F(VictoryJourney, DefeatedPlayersPayToContinueOrGiveUp) {
   Begin();
   const auto battle = Battle();
   battle->missionInfo->allowContinue = true;
-  for (const auto& hero : battle->playerTeam->getAllEntities()) {
-    hero->SetStatBaseValue(StatType::Power, 0.001f);
-    hero->SetCurrentHP(1);
-  }
+  const auto loses = [&] {
+    for (const auto& hero : battle->playerTeam->getAllEntities()) {
+      hero->SetStatBaseValue(StatType::Power, 0.001f);
+      hero->SetCurrentHP(1);
+    }
+    return Sees("Defeat");
+  };
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
-  ASSERT_TRUE(Sees("Defeat")) << log.Text();
+  ASSERT_TRUE(loses()) << log.Text();
   const std::int64_t before = LocalPlayer().currency.getCurrency("hard_currency");
   realm.Disturb(realm::Fault::Parse("refuse=Not today:QxStore_PurchaseOfferRequest"));
   ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
@@ -155,6 +158,23 @@ TEST_F(VictoryJourney, DefeatedPlayersPayToContinueOrGiveUp) {
   game.driver.RunFor(14);  // until the client stops waiting for the answer
   EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), before - 50);
   EXPECT_TRUE(battle->IsRunning());
+
+  // The connection is lost after the payment, for a moment and for longer than the player wants to wait.
+  for (const char* login : {"", "hangup:QxLogin_LoginPlayerRequest:4"}) {
+    ASSERT_TRUE(loses()) << log.Text();
+    const std::int64_t rest = LocalPlayer().currency.getCurrency("hard_currency");
+    if (*login) realm.Disturb(realm::Fault::Parse(login));
+    realm.Disturb(realm::Fault::Parse("hangup=done:QxStore_PurchaseOfferRequest"));
+    ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
+    if (*login) {
+      ASSERT_TRUE(Sees("Defeat")) << log.Text();
+      ASSERT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << log.Text();
+      game.driver.RunFor(3);
+      ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
+    }
+    EXPECT_TRUE(game.Until([&] { return battle->playerTeam->getAllEntities()[0]->HP() > 1; })) << log.Text();
+    EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), rest - 50);
+  }
 
   GiveUp();
   EXPECT_FALSE(game.Tap("continueButton")) << "players who quit cannot pay to continue";

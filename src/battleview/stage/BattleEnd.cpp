@@ -93,12 +93,14 @@ void MissionInstanceVisualizer::ShowDefeat(bool quit) {
                                }));
 }
 
-/// The server may have taken the price even if its answer was lost. The battle then continues as well.
+/// The server may have taken the price even if its answer was lost. The battle then continues as well, at the latest
+/// when the player tries again.
 engine::Routine MissionInstanceVisualizer::BuyContinue() {
   const QxCurrency_Pair* price = GameOverWindow::Price();
   if (!price) co_return ShowDefeat(false);
   const auto balance = [currency = price->currencyKey] { return LocalPlayer().currency.getCurrency(currency); };
   const std::int64_t before = balance();
+  if (before < std::exchange(unsurePayment_, 0)) co_return mission_->continueMission();
   QxStore_PurchaseOfferRequest request;
   request.transactionType = QxItem_TransactionType::MissionContinue;
   request.offerID = "mission_continue";
@@ -113,8 +115,13 @@ engine::Routine MissionInstanceVisualizer::BuyContinue() {
       return Session::Current().LoggedIn() || engine::Driver::Current().Time() > began + longest;
     };
     co_await engine::Until(isKnown);
+    // The new balance arrives shortly after the login.
+    const double since = engine::Driver::Current().Time();
+    const auto isTold = [&] { return balance() < before || engine::Driver::Current().Time() > since + 3; };
+    co_await engine::Until(isTold);
   }
   if ((reply && reply->success) || balance() < before) co_return mission_->continueMission();
+  if (!reply) unsurePayment_ = before;
   Logger::Error("** request continue purchase error");
   if (reply.result == ResponseResult::CANCELLED) co_return ShowDefeat(false);  // a lost connection shows its own dialog
   BasicDialogPresenter::PresentDefaultBasicDialog(

@@ -72,7 +72,8 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   std::unique_ptr<PlayerCommands> commands_;
   engine::Ref<AutoplayHUD> autoplayHUD_;
   engine::Ref<engine::SceneObject> combatEffectsButton_, heroesInfoButton_, chatHud_, bossChatButton_;
-  QxGukey preferred_;  // the AI's preferred target
+  QxGukey preferred_;               // the AI's preferred target
+  std::int64_t unsurePayment_ = 0;  // the balance before a payment without an answer
   double victoryCameraSince_ = 0;
   bool allHUDHidden_ = false, arrowsHidden_ = false;
 };
