@@ -105,7 +105,9 @@ class CombatEffect_StatSteal final : public NamedStatEffect {
   }
   void finish(MissionInstance& mission, Show& show, AttackRecord* record, bool purged) override {
     CombatEffect::finish(mission, show, record, purged);
-    if (stat_ == StatType::HP) show.UpdateHP(*target);
+    if (stat_ != StatType::HP) return;
+    target->SetCurrentHP(target->HP());  // the same health is now a smaller part of the maximum
+    show.UpdateHP(*target);
   }
   std::string getTextureSource() const override { return IconOfStat(); }
 

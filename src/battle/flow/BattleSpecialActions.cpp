@@ -51,6 +51,8 @@ BattleEntity* MissionInstance::TakeSpecialAction() {
   }
   if (type == SpecialActionType::FreeAction) {
     unit.SetStatBaseValue(StatType::Initiative, CombatEffect::FORCED_TURN_INITIATIVE);
+    for (const BattleEntity* other : allCharacters)
+      if (!other->Dead) show.UpdateAttackOrder(*other);
     if (action.floatyTextEnabled)
       show.FloatyText(unit, FloatyTextType::Status, "freeaction_floaty_text", 0, HeroAIManager::forcedTextOffset);
     return &unit;

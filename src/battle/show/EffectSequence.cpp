@@ -25,7 +25,8 @@ template <std::size_t i = 0>
 std::optional<EffectStep> Read(std::string_view classIdent, const JsonObject& json) {
   if constexpr (i < std::variant_size_v<EffectStep>) {
     using Step = std::variant_alternative_t<i, EffectStep>;
-    if (!isReadBack<Step> || classIdent != Step::classIdent) return Read<i + 1>(classIdent, json);
+    if (classIdent != Step::classIdent) return Read<i + 1>(classIdent, json);
+    if (!isReadBack<Step>) return std::nullopt;
     Step step;
     if constexpr (std::is_same_v<Step, EffectSequence_UpdateEffects>)
       for (const JsonValue& effect : json.GetArray("effects")) {

@@ -148,8 +148,8 @@ void BattleEntity::Resurrect(MissionInstance& mission, Show& show, AttackRecord*
     AppendEffect(*effect);
     effect->start(mission, show, nullptr);
   }
-  if (hasEffectOfType(EffectType::Stealth)) show.Play(*this, *this, StealthVFX());
   EffectsDirty(mission, show);
+  if (hasEffectOfType(EffectType::Stealth)) show.Play(*this, *this, StealthVFX());
 }
 
 void BattleEntity::Respawn(MissionInstance& mission, Show& show) {

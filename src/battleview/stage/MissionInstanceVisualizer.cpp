@@ -145,9 +145,9 @@ void MissionInstanceVisualizer::ListenToBattle() {
       if (!board || !board->getCharacter()) continue;
       const auto arrow = arrows.find(board->getCharacter()->uniqueID);
       board->setArrow(arrow == arrows.end() || isHidden ? CharacterBillboard::ArrowType::None : arrow->second);
-      // Units that can be resurrected must be visible to be tapped.
+      // Units that can be resurrected must be visible to be tapped. Others may still be fading away.
       if (CharacterSpawnController* spawner = board->getSpawner();
-          spawner && spawner->controller() && board->getCharacter()->Dead)
+          spawner && spawner->controller() && board->getCharacter()->Dead && spawner->FigureSpot().alpha == 1)
         spawner->controller()->setKilled(arrow == arrows.end());
     }
   };
@@ -187,7 +187,10 @@ void MissionInstanceVisualizer::ListenToBattle() {
   });
   Listen<ToggleAbilityHUD>([this](const auto& message) { ToggleAbilities(message.show); });
   Listen<AutoplaySettingChangedMessage>([this](const auto&) {
-    if (mission_->autoPlayState == AutoplayState::Active) commands_->ShowPreferred();
+    if (mission_->autoPlayState == AutoplayState::Active) {
+      commands_->showArrows({});  // also hides the dead who could have been resurrected
+      commands_->ShowPreferred();
+    }
     if (mission_->autoPlayState != AutoplayState::Off) return;
     commands_->showPreferred({});
     if (mission_->acceptingUserClicks()) AskPlayer();

@@ -15,11 +15,15 @@ void WithUnit(BaseMissionVisualizer& screen, const QxGukey& uniqueID, const Show
   if (spawner && spawner->character) show(*spawner, *spawner->character);
 }
 
-/// Displayed units only have icons of their effects, so the value already includes them.
+/// The value already includes all bonuses. Displayed units add those of their equipment again, as amounts and
+/// percentages, so this finds the base value that leads to it.
 void SetMaxHP(BattleEntity& unit, float most) {
-  unit.SetStatBaseValue(StatType::HP, most);
-  const float shown = unit.getStatValue(StatType::HP);
-  if (shown > 0) unit.SetStatBaseValue(StatType::HP, most * (most / shown));
+  const auto shownFor = [&unit](float base) {
+    unit.SetStatBaseValue(StatType::HP, base);
+    return unit.getStatValue(StatType::HP);
+  };
+  const float without = shownFor(0), with = shownFor(most);
+  if (with > without) unit.SetStatBaseValue(StatType::HP, most * (most - without) / (with - without));
 }
 
 void Do(const EffectSequence_UpdateHP& step, BaseMissionVisualizer& screen) {

@@ -96,9 +96,12 @@ TEST_F(StatEffectsTest, AStolenStatGoesToTheThief) {
 
   hero().SetCurrentHP(950);
   enemy().SetCurrentHP(100);
-  Put(hero(), {.type = EffectType::StatSteal, .duration = 2, .data1 = 0.1f, .str1 = EffectText("hp")}, &enemy());
+  CombatEffect* const sip =
+      Put(hero(), {.type = EffectType::StatSteal, .duration = 1, .data1 = 0.1f, .str1 = EffectText("hp")}, &enemy());
   EXPECT_EQ(hero().HP(), 900);
   EXPECT_EQ(enemy().HP(), 200);
+  Tick(*sip);
+  EXPECT_FLOAT_EQ(hero().getStatValue(StatType::HPPercent), 0.9f);
 }
 
 TEST_F(StatEffectsTest, SmallBoostsHaveNoNumber) {

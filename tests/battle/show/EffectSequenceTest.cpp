@@ -5,6 +5,7 @@
 #include "battle/flow/events.h"
 #include "battle/show/events.h"
 #include "foundation/Json.h"
+#include "support/LogLines.h"
 
 namespace corvane {
 namespace {
@@ -111,6 +112,12 @@ TEST(EffectSequenceTest, BrokenStepsAreRefused) {
         R"("targetWorldPoint":"Moon"})"})
     EXPECT_THROW(FactoryFromJson(JsonObject::Parse(broken)), Error) << broken;
   EXPECT_FALSE(FactoryFromJson(JsonObject::Parse(R"({"classIdent":"EffectSequence_Unknown"})")));
+}
+
+TEST(EffectSequenceTest, ReplaysHaveNoCloseUps) {
+  const LogLines log;
+  EXPECT_FALSE(FactoryFromJson(JsonObject::Parse(Recorded(EffectSequence_ActionCameraSequence()))));
+  EXPECT_EQ(log.Text(), "");
 }
 
 TEST(EffectSequenceTest, DataBlocksBecomeSteps) {

@@ -1,3 +1,4 @@
+#include "battle/effects/FXDataBlocks.h"
 #include "battle/units/AttackRecord.h"
 #include "battle/units/BattleOfProbes.h"
 
@@ -55,7 +56,7 @@ TEST_F(BattleEntityDamageTest, HealingStopsAtTheMaximum) {
 
 TEST_F(BattleEntityDamageTest, CanBeResurrected) {
   CombatEffect& lasting = Make<CombatEffect>(*knight, nullptr, EffectType::Shield);
-  CombatEffect& ending = Make<CombatEffect>(*knight, nullptr, EffectType::Weakened);
+  CombatEffect& ending = Make<CombatEffect>(*knight, nullptr, EffectType::Stealth);
   CombatEffect& prepared = Make<CombatEffect>(*knight, nullptr, EffectType::Taunt);
   lasting.persistent = true;
   knight->AppendEffect(lasting);
@@ -64,12 +65,19 @@ TEST_F(BattleEntityDamageTest, CanBeResurrected) {
 
   Take(1e9f);
   knight->Dead = true;
-  knight->Resurrect(mission, show, nullptr);
+  struct : Show {
+    void Play(const BattleEntity&, const BattleEntity&, const FXBaseDataBlock& block) override {
+      isTransparent |= dynamic_cast<const MaterialVFXDataBlock*>(&block) != nullptr;
+    }
+    bool isTransparent = false;
+  } stage;
+  knight->Resurrect(mission, stage, nullptr);
+  EXPECT_FALSE(stage.isTransparent) << "its stealth has ended";
   EXPECT_FALSE(knight->Dead);
   EXPECT_EQ(knight->HP(), 1);
   EXPECT_EQ(knight->getStatValue(StatType::Initiative), 0);
   EXPECT_EQ(knight->Effects().size(), 2u);
-  EXPECT_FALSE(knight->hasEffectOfType(EffectType::Weakened));
+  EXPECT_FALSE(knight->hasEffectOfType(EffectType::Stealth));
 
   knight->Respawn(mission, show);
   EXPECT_EQ(knight->HP(), 15000);

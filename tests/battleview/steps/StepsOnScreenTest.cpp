@@ -2,9 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "account/items/Equipment.h"
 #include "app/Screens.h"
 #include "assets/Assets.h"
-#include "battle/units/BattleEntity.h"
+#include "battle/abilities/events.h"
+#include "battle/flow/BaseMissionData.h"
+#include "battle/flow/events.h"
+#include "battle/units/Character.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
 #include "battleview/stage/CharacterAnimationController.h"
 #include "battleview/stage/FXAdapter.h"
@@ -72,9 +76,37 @@ TEST_F(StepsOnScreenTest, DefeatedUnitsDisappearUntilResurrected) {
   EXPECT_TRUE(enemy.controller()->IsPlayingAnimation("revival"));
 }
 
+TEST_F(StepsOnScreenTest, ChoosingAnAbilityShowsTheDeadOnlyIfItResurrects) {
+  CharacterSpawnController& enemy = Place(TeamType::Opponent, 0);
+  const auto isReady = [&] { return Screen().GetBillboardForCharacterSpawner(enemy.team, enemy.placementOrder); };
+  for (int i = 0; i < 100 && !isReady(); ++i) driver_.RunFor(0.1);
+  ASSERT_TRUE(isReady());
+  const auto isVisible = [&] { return enemy.controller()->Object().ActiveSelf(); };
+  EffectSequence_KillCharacter kill;
+  kill.uniqueID = enemy.character->uniqueID;
+  Begin(kill);
+  steps_->Tick(kill.FADE_TIME / 2);
+  EventManager::Fire(CharacterRequestUseAbilityMessage({}, 0));
+  EXPECT_TRUE(isVisible()) << "it is still fading away";
+  steps_->Tick(2);
+  EXPECT_FALSE(isVisible());
+
+  enemy.controller()->setKilled(false);  // as for an ability that resurrects
+  Screen().GetMissionData()->autoPlayState = AutoplayState::Active;
+  EventManager::Fire(AutoplaySettingChangedMessage());
+  EXPECT_FALSE(isVisible()) << "the AI may choose another ability";
+}
+
 TEST_F(StepsOnScreenTest, HealthIsShownRelativeToTheMaximum) {
-  BattleEntity& unit = *Place(TeamType::Player, 0).character;
+  auto& unit = static_cast<Character&>(*Place(TeamType::Player, 0).character);
   unit.AddPassiveMod(StatType::HP, 0.5f, true);
+  QxItem_EquipmentItem helmet;
+  helmet.stars = 5;
+  helmet.level = 1;
+  helmet.statType = QxEquipment_StatType::hpFlat;
+  const float without = unit.getStatValue(StatType::HP);
+  unit.equipEquipment(std::make_shared<Equipment>(helmet), QxEquipment_SlotType::helm, false);
+  ASSERT_GT(unit.getStatValue(StatType::HP), without);
   EffectSequence_UpdateHP update;
   update.uniqueID = unit.uniqueID;
   update.maxHp = 2000;
