@@ -201,6 +201,7 @@ void Text::BuildMesh(Mesh& mesh, Vec2 size, float pixelsPerUnit, float detail) {
   const Vec2 corner{std::round(padding.left * pixelsPerUnit), std::round(padding.top * pixelsPerUnit)};
   const TextLayout& layout = LaidOut(box, pixelsPerUnit);
   const RichText& text = Letters();
+  drawn_ = layout.pictures;
 
   const auto draw = [&](char32_t code, std::size_t styleIndex, Vec2 pen) {
     const TextLayout::Look& look = layout.looks[styleIndex];

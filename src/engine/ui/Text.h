@@ -3,7 +3,9 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
+#include "engine/drawing/Sprite.h"
 #include "engine/ui/Align.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Padding.h"
@@ -84,6 +86,7 @@ class Text : public Graphic {
   Settings settings_;
   mutable std::unique_ptr<RichText> letters_;
   mutable std::unique_ptr<TextLayout> layout_;
+  std::vector<SpritePtr> drawn_;  // the mesh uses their textures
 };
 
 }  // namespace engine
