@@ -109,10 +109,50 @@ TEST_F(TwoPlayersJourney, AGuildMembersChangesShowAtOnce) {
   announce.announcement = "Bring soup";
   ASSERT_TRUE(other.Ask(announce)->success);
   EXPECT_TRUE(game.Until([] { return LocalPlayer().Get<AccountGuild>().guildData()->announcement == "Bring soup"; }));
+  ScreenDirector::Director().PushDialogWithKey("GuildManage");
+  ASSERT_TRUE(game.SeesDialog("GuildManage")) << log.Text();
+  Type("guildAnnouncementInput", "Bring bread");
+  QxGuild_SetMottoRequest change;
+  change.motto = "Always hungry";
+  ASSERT_TRUE(other.Ask(change)->success);
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_EQ(IsTold(), "Changed") << log.Text();
+  const QxGuild saved = realm.WithPlayers([](realm::Players& players) { return *players.guilds.Find("Lamplighters"); });
+  EXPECT_EQ(saved.motto + ": " + saved.announcement, "Always hungry: Bring bread") << "two officers save at once";
   QxGuild_RemoveGuildMembersRequest leave;
   leave.playerIDs = {otherID.ToString()};
   ASSERT_TRUE(other.Ask(leave)->success);
   EXPECT_TRUE(NoLongerReads("Tansy")) << log.Text();
+}
+
+TEST_F(TwoPlayersJourney, TheRolesOfMembersFollowTheChangesOfOthers) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  realm.WithPlayers([&](realm::Players& players) {
+    QxGuild& guild = players.guilds.Found("Tin Kettles");
+    players.guilds.Join(players.OfDevice("other"), guild, QxGuild_Grade::owner);
+    players.guilds.Join(*players.Find(LocalPlayer().KesplayerGukey()), guild, QxGuild_Grade::officer);
+  });
+  LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
+  game.driver.RunFor(1);
+  ScreenDirector::Director().PushScreenWithKey("GuildMembersScreen");
+  ASSERT_TRUE(game.SeesScreen("GuildMembersScreen") && game.Tap("manage")) << log.Text();
+  game.driver.RunFor(1);
+  QxGuild_UpdateGuildRequest handOver;
+  handOver.owner = LocalPlayer().KesplayerGukey().ToString();
+  ASSERT_TRUE(other.Ask(handOver)->success);
+  IsTold();
+  game.driver.RunFor(1);
+  auto* row = game.Front().Find("GuildMembersManageContentCell-0");
+  ASSERT_TRUE(engine::Touch::ClickOn(*row->Find("owner"))) << "the new leader can choose another one" << log.Text();
+  EXPECT_EQ(IsTold(), "A new leader?");
+
+  QxGuild_RemoveGuildMembersRequest leave;
+  leave.playerIDs = {otherID.ToString()};
+  ASSERT_TRUE(other.Ask(leave)->success);
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("saveButton"));
+  game.driver.RunFor(1);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "the chosen leader has left" << log.Text();
 }
 
 }  // namespace

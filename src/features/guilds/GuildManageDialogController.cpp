@@ -183,12 +183,21 @@ void GuildManageDialogController::OnUndeadConfirmButtonClicked() {
 void GuildManageDialogController::DialogDidConfirm() {
   const PlayerGuild* guild = OwnGuild();
   if (!guild || !HasName(guildNameInput_)) return;
-  if (guildNameInput_->GetText() == guild->name) return RequestUpdate();
+  if (guildNameInput_->GetText() == guild->name) return Save();
   BasicDialogPresenter::PresentDefaultBasicDialog({.title = "guild_update_confirm_title",
                                                    .message = "guild_update_confirm_message",
-                                                   .onConfirmed = Bound(this, [this] { RequestUpdate(); }),
+                                                   .onConfirmed = Bound(this, [this] { Save(); }),
                                                    .showsCancelButton = true,
                                                    .confirmButtonTitle = GetConfirmText()});
+}
+
+void GuildManageDialogController::Save() {
+  // The request contains all settings. Load them first to keep those that another officer has just changed.
+  ShieldHold waiting = Director().RequestWaitingShield();
+  LocalPlayer().Get<AccountGuild>().reloadGuildInformation(Bound(this, [this, waiting](bool success) mutable {
+    waiting.reset();
+    success ? RequestUpdate() : Dialogs::Current().PresentBasicConnectionErrorDialog("");
+  }));
 }
 
 void GuildManageDialogController::RequestUpdate() {

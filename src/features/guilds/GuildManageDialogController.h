@@ -26,6 +26,7 @@ class GuildManageDialogController : public BasicDialogController {
   void OnGuildInfoChanged();
   void RefreshConfirmButtons();
   void OnUndeadConfirmButtonClicked();
+  void Save();
   void RequestUpdate();
   void ChooseEmblem();
   void SaveEmblem(const std::string& emblemID);

@@ -4,6 +4,7 @@
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "account/PlayerGuild.h"
+#include "account/events.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/guilds/GuildBoards.h"
@@ -94,6 +95,9 @@ void GuildMembersManageScrollViewController::Bind(engine::Binding& bind) {
 void GuildMembersManageScrollViewController::OnCreated() {
   saveButton_->onClick.Add([this] { OnSave(); });
   cancelButton_->onClick.Add([this] { onDone(false); });
+  Listen<PlayerGuildInformationChanged>([this](const auto&) {
+    if (ActiveAndEnabled()) Load();
+  });
 }
 
 void GuildMembersManageScrollViewController::Open() {
@@ -178,7 +182,13 @@ void GuildMembersManageScrollViewController::OnSave() {
 
 engine::Routine GuildMembersManageScrollViewController::DoSave() {
   CommsManager& comms = CommsManager::Instance();
-  if (const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData(); guild && !edits_.newOwner.empty()) {
+  const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
+  if (!guild) co_return;
+  const auto hasLeft = [guild](const std::string& id) { return !guild->FindMember(id); };
+  if (hasLeft(edits_.newOwner)) edits_.newOwner.clear();
+  std::erase_if(edits_.removals, hasLeft);
+  std::erase_if(edits_.grades, [&](const auto& change) { return hasLeft(change.first); });
+  if (!edits_.newOwner.empty()) {
     QxGuild_UpdateGuildRequest handOver = guild->Settings();
     handOver.owner = edits_.newOwner;
     const auto reply = co_await comms.Request(std::move(handOver));
