@@ -116,6 +116,15 @@ TEST_F(ChatJourney, PlayersTalkAndAReconnectRepeatsNothing) {
   game.driver.RunFor(1);
   EXPECT_EQ(Times("Hello?"), 0);
 
+  for (const bool ignores : {false, true}) {
+    ignores ? Chat().BlockUserWithGukey(piet.id) : Chat().UnblockUserWithGukey(piet.id);
+    realm.HangUp();  // before the server knows
+    ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); }));
+    ASSERT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << log.Text();
+    game.driver.RunFor(1);
+    EXPECT_EQ(Chat().IsPlayerIgnored(piet.id), ignores);
+  }
+
   GlobalDataCache::ClearCache();
   realm.Disturb(realm::Fault::Parse("drop:QxAccount_GetPlayerSummaryRequest"));
   ScreenDirector::Director().PushDialogWithKey("BlockList");

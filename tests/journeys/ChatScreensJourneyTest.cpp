@@ -136,6 +136,34 @@ TEST_F(ChatScreensJourney, JoiningAGuildOpensItsChatAndShowsAnnouncements) {
   EXPECT_FALSE(Line(game, "Connecting...")) << log.Text();
 }
 
+TEST_F(ChatScreensJourney, TextsThatWereLostOnTheirWayReturnToTheField) {
+  const auto realm = RealmFor(R"({"accountXp": 20000, "heroes": [{"key": "knight_fire"}],
+    "storyRegions": [{"key": "story_1", "highestNode": 8}]})");
+  Game game(realm->LaunchRoot());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ASSERT_TRUE(OpensChat(game, "Global")) << log.Text();
+  const auto canTalk = [] {
+    const IChatRoom* room = LocalPlayer().Get<ChatManager>().GetChatRoomForChatChannel(ChatChannel::Global);
+    return room && room->CanSendMessages();
+  };
+  for (const bool isLost : {true, false}) {
+    ASSERT_TRUE(game.Until(canTalk)) << log.Text();
+    auto* field = game.Front().Find("inputField")->Get<engine::InputField>();
+    const std::string text = isLost ? "Is anybody here?" : "So it seems.";
+    field->SetText(text);
+    if (isLost) realm->WithChat([](ChatServer& chat) { chat.Disturb(realm::Fault::Parse("hangup")); });
+    ASSERT_TRUE(game.Tap("sendButton"));
+    const auto isHeard = [&](ChatServer& chat) { return chat.Heard().find(text) != std::string::npos; };
+    while (!realm->WithChat(isHeard)) engine::OutsideWork::AwaitOne(0.01);  // without a frame of the game
+    realm->WithChat([](ChatServer& chat) { chat.HangUp(); });
+    ASSERT_TRUE(game.Until([&] { return !canTalk(); }));
+    ASSERT_TRUE(game.Until(canTalk)) << log.Text();
+    game.driver.RunFor(1);
+    EXPECT_EQ(field->GetText(), isLost ? text : "") << log.Text();
+    EXPECT_EQ(Line(game, text) != nullptr, !isLost);
+  }
+}
+
 TEST_F(ChatScreensJourney, TheChatAnnouncesGreatHeroesAndSharedBattles) {
   Random::Seed(1);
   const auto realm = RealmFor(engine::Files::Read("realm/players/experienced.json").value());

@@ -11,6 +11,7 @@
 #include "features/vouchers/VoucherManager.h"
 #include "journeys/Game.h"
 #include "net/CommsManager.h"
+#include "net/XmppClient.h"
 #include "protocol/building.h"
 #include "protocol/hero.h"
 #include "realm/Realm.h"
@@ -166,8 +167,17 @@ TEST_F(LostLineJourney, PlayingOnAnotherDeviceLogsThisOneOut) {
   otherDevice.SendServerMessage(login);
 
   ASSERT_TRUE(game.SeesDialog());
+  const GameLaunchData& launch = Manager().LaunchData();
+  XmppClient otherChat(
+      {.host = launch.ChatServerAddress, .user = launch.ChatLogin, .password = launch.ChatPassword, .resource = "2"});
+  const auto isTalking = [&] {
+    otherChat.Poll([](const XmppStanza&) {});
+    return otherChat.GetState() == XmppClient::State::Active;
+  };
+  ASSERT_TRUE(game.Until(isTalking));
   game.driver.RunFor(60);  // this device must not reconnect by itself
   EXPECT_FALSE(IsIn());
+  EXPECT_TRUE(isTalking()) << "the chat accepts only one device";
   EXPECT_NE(game.Reads("DialogMessage").find("another device"), std::string::npos) << game.Reads("DialogMessage");
   EXPECT_TRUE(game.Tap("ConfirmButton"));
   EXPECT_TRUE(game.SeesHeroes());

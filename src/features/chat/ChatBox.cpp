@@ -71,10 +71,14 @@ void ChatBox::OnCreated() {
   }
   if (sendButton_) sendButton_->onClick.Add([this] { Submit(); });
   Listen<ChatMessageReceived>([this](const auto& event) {
+    NoteArrivalOf(*event.message);
     if (event.message->Channel() == channel_) OnMessage();
   });
   Listen<ChatRoomsChanged>([this](const auto&) { Refill(); });
-  Listen<ChatConnected>([this](const auto&) { Refill(); });
+  Listen<ChatConnected>([this](const auto&) {
+    Refill();
+    RestoreSentText();
+  });
 }
 
 void ChatBox::OnStep() {
@@ -145,6 +149,25 @@ void ChatBox::CellSelected(ChatMessageScrollViewCell&, int index) {
   if (line && onTapped) onTapped(*line);
 }
 
+/// Returns a text to the empty field if it may have been lost with the connection.
+void ChatBox::RestoreSentText() {
+  restoredText_ = std::exchange(sentText_, {});
+  if (!restoredText_.empty() && sentTo_ == channel_ && inputField_->GetText().empty())
+    inputField_->SetText(restoredText_);
+}
+
+/// Rooms repeat each text to its sender. After a reconnect, the history also contains it.
+void ChatBox::NoteArrivalOf(const ChatChannelMessage& message) {
+  if (message.Channel() != sentTo_) return;
+  if (message.IsErrorMessage()) sentText_.clear();  // the player sees that it was refused
+  if (message.SenderGukey() != LocalPlayer().KesplayerGukey()) return;
+  const auto contains = [&](const std::string& text) {
+    return !text.empty() && message.MessageText() == ChatMessage::SanitizeMessageString(text);
+  };
+  if (contains(sentText_)) sentText_.clear();
+  if (contains(restoredText_) && inputField_->GetText() == restoredText_) inputField_->SetText("");
+}
+
 void ChatBox::Submit() {
   const std::string text = inputField_->GetText();
   if (text.find_first_not_of(" \t") != text.npos) {
@@ -153,6 +176,9 @@ void ChatBox::Submit() {
     const bool asOfficer =
         channel_ == ChatChannel::Guild && LocalPlayer().Get<AccountGuild>().HasGuildOfficerPriviledges();
     room->SendMessage(text, LocalPlayer().AccountName(), LocalPlayer().KesplayerGukey().ToString(), asOfficer, false);
+    sentText_ = text;
+    sentTo_ = channel_;
+    restoredText_.clear();
   }
   inputField_->SetText("");
   inputField_->Deactivate();

@@ -182,24 +182,33 @@ void ChatManager::LoadIgnoreList() {
                                    Bound(this, [this](ResponseResult, QxIgnoreList_GetIgnoreListResponse* response) {
                                      if (!response || !response->success) return;
                                      ignoredPlayerGukeys_ = {response->ignoreList.begin(), response->ignoreList.end()};
+                                     // The server may have missed changes before a lost connection.
+                                     for (const auto& [player, ignored] : std::exchange(unansweredChanges_, {}))
+                                       ignored ? BlockUserWithGukey(player) : UnblockUserWithGukey(player);
                                      if (!ignoredPlayerGukeys_.empty()) RefreshRooms();
                                    }));
 }
 
+template <class Request>
+void ChatManager::TellServer(const QxGukey& player, bool ignored) {
+  unansweredChanges_[player] = ignored;
+  Request request;
+  request.targetGukey = player;
+  CommsManager::Instance().Request(std::move(request), Quietly,
+                                   Bound(this, [this, player](ResponseResult, typename Request::Response* response) {
+                                     if (response) unansweredChanges_.erase(player);
+                                   }));
+}
+
 void ChatManager::BlockUserWithGukey(const QxGukey& player) {
-  if (player != account_.KesplayerGukey() && ignoredPlayerGukeys_.insert(player).second) {
-    QxIgnoreList_AddIgnoreRequest request;
-    request.targetGukey = player;
-    CommsManager::Instance().Request(std::move(request), Quietly, [](ResponseResult, auto*) {});
-  }
+  if (player != account_.KesplayerGukey() && ignoredPlayerGukeys_.insert(player).second)
+    TellServer<QxIgnoreList_AddIgnoreRequest>(player, true);
   RefreshRooms();
 }
 
 void ChatManager::UnblockUserWithGukey(const QxGukey& player) {
   ignoredPlayerGukeys_.erase(player);
-  QxIgnoreList_RemoveIgnoreRequest request;
-  request.targetGukey = player;
-  CommsManager::Instance().Request(std::move(request), Quietly, [](ResponseResult, auto*) {});
+  TellServer<QxIgnoreList_RemoveIgnoreRequest>(player, false);
   RefreshRooms();
 }
 

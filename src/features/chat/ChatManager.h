@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <unordered_set>
 #include <vector>
 
@@ -68,6 +69,8 @@ class ChatManager final : public FeatureManager {
   void LeaveChatChannel(ChatChannel channel);
   void FollowGuild();
   void LoadIgnoreList();
+  template <class Request>
+  void TellServer(const QxGukey& player, bool ignored);
   void RefreshRooms();
 
   ClientAccountData& account_;
@@ -76,6 +79,7 @@ class ChatManager final : public FeatureManager {
   QxGukey registeredGuild_;
   std::int32_t selectedGlobalChannelIndex_ = GLOBAL_CHAT_CHANNEL_UNSELECTED;
   std::unordered_set<QxGukey> ignoredPlayerGukeys_;
+  std::unordered_map<QxGukey, bool> unansweredChanges_;  // whether the player is to be ignored
   std::vector<ChatMessage> lastOneToOneChats_;
 };
 

@@ -3,6 +3,7 @@
 #include "features/chat/events.h"
 #include "foundation/Clock.h"
 #include "foundation/Logger.h"
+#include "session/Session.h"
 
 namespace corvane {
 namespace {
@@ -41,7 +42,8 @@ void XmppManager::Step() {
   if (client_->GetState() != XmppClient::State::Ended ||
       Clock::Seconds() - lastConnectionAttempt_ <= SecondsBetweenAttempts)
     return;
-  if (IsInitialized()) OpenConnection();
+  // After a login on another device, both would otherwise keep closing each other's connection.
+  if (IsInitialized() && Session::Current().LoggedIn()) OpenConnection();
 }
 
 void XmppManager::Take(const XmppStanza& stanza) {

@@ -13,7 +13,8 @@
 
 namespace corvane {
 
-/// Keeps the connection to the chat server open. Attempts to connect start at least five seconds apart.
+/// Keeps the connection to the chat server open while the player is logged in. Attempts to connect start at least five
+/// seconds apart.
 class XmppManager final : public Tracked {
  public:
   struct Hooks {
