@@ -7,6 +7,7 @@
 #include "battleview/replays/ReplayManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
 #include "features/chat/ChatBox.h"
 #include "features/chat/ChatManager.h"
 #include "features/festivals/EventActions.h"
@@ -162,6 +163,31 @@ TEST_F(ChatScreensJourney, TextsThatWereLostOnTheirWayReturnToTheField) {
     EXPECT_EQ(field->GetText(), isLost ? text : "") << log.Text();
     EXPECT_EQ(Line(game, text) != nullptr, !isLost);
   }
+}
+
+TEST_F(ChatScreensJourney, ABusyChatStaysWhereThePlayerReads) {
+  const auto realm = RealmFor(R"({"accountXp": 20000, "heroes": [{"key": "knight_fire"}],
+    "guild": {"name": "Lamplighters", "grade": "member"}, "storyRegions": [{"key": "story_1", "highestNode": 8}]})");
+  Game game(realm->LaunchRoot());
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ASSERT_TRUE(OpensChat(game, "Guild")) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return !Line(game, "Connecting..."); })) << log.Text();
+  game.driver.RunFor(1);
+  const auto* list = game.Front().Find("chatBox")->GetInChildren<ScrollViewContentController>();
+  const std::string mate = LocalPlayer().Get<AccountGuild>().guildData()->members.front().playerID;
+  const auto tell = [&](std::size_t lines) {
+    const std::size_t wanted = list->GetCells().size() + lines;
+    for (std::size_t i = 0; i < lines; ++i)
+      TellsGuild(*realm, mate,
+                 ChatMessage::JSONChatMessageForParams(std::to_string(i), "Somebody", mate, false, false));
+    return game.Until([&] { return list->GetCells().size() == wanted; });
+  };
+  ASSERT_TRUE(tell(100 - list->GetCells().size())) << log.Text();
+  ASSERT_TRUE(engine::Touch::DragFrom(list->GetCells().back()->Object(), {0, 200})) << log.Text();
+  game.driver.RunFor(2);
+  const float read = list->ScrollRect()->Scrolled().y;
+  EXPECT_TRUE(tell(1)) << "the list is only shortened at its end";
+  EXPECT_EQ(list->ScrollRect()->Scrolled().y, read);
 }
 
 TEST_F(ChatScreensJourney, TheChatAnnouncesGreatHeroesAndSharedBattles) {

@@ -122,8 +122,8 @@ void ChatBox::Refill() {
   SafeSetActive(sendButton_, isOpen);
 }
 
-/// Adds one row for a new message instead of rebuilding the list. Rows that a full room has already dropped stay for a
-/// while.
+/// Adds one row for a new message instead of rebuilding the list. Rows that a full room has already dropped stay until
+/// the list is long and the player reads its end.
 void ChatBox::OnMessage() {
   constexpr std::size_t most = 100;
   const IChatRoom::Messages lines = LinesOfRoom();
@@ -134,7 +134,7 @@ void ChatBox::OnMessage() {
            std::equal(lines.rbegin() + static_cast<std::ptrdiff_t>(news), lines.rend(), lines_.rbegin());
   };
   if (continues(0)) return;  // the room has not kept the message
-  if (lines_.size() >= most || !continues(1)) return Refill();
+  if ((lines_.size() >= most && list_->FollowsBottom()) || !continues(1)) return Refill();
   lines_.push_back(lines.back());
   list_->AppendCells(1, true);
 }

@@ -119,6 +119,7 @@ class ScrollViewContentController : public engine::Component {
   engine::RoutineHandle Transition(int index, int framesToTransition);
   /// Follows the end of a growing list until the player scrolls away.
   void BringToBottom() { userDraggedAwayFromBottom_ = false; }
+  bool FollowsBottom() const { return !userDraggedAwayFromBottom_; }
   const engine::Ref<engine::ScrollView>& ScrollRect() const { return scrollRect_; }
 
   // --- paging ---
