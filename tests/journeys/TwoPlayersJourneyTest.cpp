@@ -130,10 +130,20 @@ TEST_F(TwoPlayersJourney, TheRolesOfMembersFollowTheChangesOfOthers) {
   realm.WithPlayers([&](realm::Players& players) {
     QxGuild& guild = players.guilds.Found("Tin Kettles");
     players.guilds.Join(players.OfDevice("other"), guild, QxGuild_Grade::owner);
-    players.guilds.Join(*players.Find(LocalPlayer().KesplayerGukey()), guild, QxGuild_Grade::officer);
+    players.guilds.Join(*players.Find(LocalPlayer().KesplayerGukey()), guild, QxGuild_Grade::member);
   });
   LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
   game.driver.RunFor(1);
+  ScreenDirector::Director().PushScreenWithKey("GuildInfo");
+  game.driver.RunFor(1);
+  ASSERT_FALSE(game.Tap("editGuildButton"));
+  QxGuild_ManageGuildMembersGradeRequest promote;
+  promote.changes.emplace_back().playerID = LocalPlayer().KesplayerGukey().ToString();
+  promote.changes.front().grade = "officer";
+  ASSERT_TRUE(other.Ask(promote)->success);
+  game.driver.RunFor(1);
+  EXPECT_TRUE(game.Tap("editGuildButton")) << "officers can change the guild" << log.Text();
+  ScreenDirector::Director().PopAllDialogs();
   ScreenDirector::Director().PushScreenWithKey("GuildMembersScreen");
   ASSERT_TRUE(game.SeesScreen("GuildMembersScreen") && game.Tap("manage")) << log.Text();
   game.driver.RunFor(1);

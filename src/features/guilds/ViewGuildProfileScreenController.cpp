@@ -49,17 +49,13 @@ void ViewGuildProfileScreenController::OnCreated() {
   });
 }
 
-void ViewGuildProfileScreenController::BeginScreen() {
+void ViewGuildProfileScreenController::OnGuildInfoChanged() {
   const AccountGuild& own = LocalPlayer().Get<AccountGuild>();
   const bool isLast = own.HasGuild() && IsOwner() && own.guildData()->members.size() == 1;
   SafeSetActive(disbandGuildButton_, isLast);
   SafeSetActive(leaveGuildButton_, own.HasGuild() && !isLast);
   SafeSetActive(editGuildButton_, own.HasGuildOfficerPriviledges());
-  OnGuildInfoChanged();
-}
-
-void ViewGuildProfileScreenController::OnGuildInfoChanged() {
-  const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
+  const PlayerGuild* guild = own.guildData();
   if (!guild) return;
   const GuildProgress progress(guild->xp);
   guildXpSlider_->SetValue(progress.fraction);

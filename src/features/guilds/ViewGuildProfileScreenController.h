@@ -16,7 +16,7 @@ class ViewGuildProfileScreenController : public ScreenController {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  void BeginScreen() override;
+  void BeginScreen() override { OnGuildInfoChanged(); }
 
  private:
   void OnGuildInfoChanged();
