@@ -180,9 +180,10 @@ TEST_F(ChatJourney, APlayerChoosesAnotherRoom) {
   choose({"nextLanguage", "previousChannel", "confirmButton"});
   EXPECT_TRUE(game.Until([&] { return isIn("global-de-2@global.realm") && CanTalk(); })) << log.Text();
   EXPECT_FALSE(isIn("global@global.realm"));
+  choose({"nextLanguage", "close"});  // closed without confirming
   choose({"nextChannel", "confirmButton"});
   EXPECT_TRUE(game.Until([&] { return isIn("global-de@global.realm"); })) << log.Text();
-  choose({"previousLanguage", "close"});  // closed without confirming
+  choose({"previousLanguage", "close"});
   EXPECT_TRUE(isIn("global-de@global.realm"));
   choose({"blockListButton"});
   EXPECT_TRUE(ScreenDirector::Director().IsDialogActive("BlockList"));

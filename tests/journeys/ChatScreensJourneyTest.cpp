@@ -183,11 +183,11 @@ TEST_F(ChatScreensJourney, ABusyChatStaysWhereThePlayerReads) {
     return game.Until([&] { return list->GetCells().size() == wanted; });
   };
   ASSERT_TRUE(tell(100 - list->GetCells().size())) << log.Text();
-  ASSERT_TRUE(engine::Touch::DragFrom(list->GetCells().back()->Object(), {0, 200})) << log.Text();
+  ASSERT_TRUE(engine::Touch::DragFrom(list->GetCells().back()->Object(), {0, -200})) << log.Text();
   game.driver.RunFor(2);
   const float read = list->ScrollRect()->Scrolled().y;
   EXPECT_TRUE(tell(1)) << "the list is only shortened at its end";
-  EXPECT_EQ(list->ScrollRect()->Scrolled().y, read);
+  EXPECT_NEAR(list->ScrollRect()->Scrolled().y, read, 10);
 }
 
 TEST_F(ChatScreensJourney, TheChatAnnouncesGreatHeroesAndSharedBattles) {

@@ -62,12 +62,13 @@ TEST_F(FriendsJourney, APlayerFindsAFriendAnswersARequestAndExchangesGifts) {
   ASSERT_TRUE(game.Tap("findFriendsButton"));
   ASSERT_TRUE(game.Until([] { return Sees("FriendsSearch"); })) << log.Text();
   game.driver.RunFor(1);
-  game.Front().Find("searchInput")->Get<engine::InputField>()->SetText("hollis");
+  ASSERT_TRUE(game.Tap("searchInput"));
+  engine::Touch::Type("hollis");
+  realm.Disturb(realm::Fault::Parse("refuse=isFull:QxFriends_CreateInvitationRequest"));
+  ASSERT_TRUE(game.Tap("inviteButton")) << "the player can still choose a suggested friend";
+  EXPECT_EQ(IsTold(), "That did not work") << log.Text();
   ASSERT_TRUE(game.Tap("searchButton"));
   game.driver.RunFor(1);
-  realm.Disturb(realm::Fault::Parse("refuse=isFull:QxFriends_CreateInvitationRequest"));
-  ASSERT_TRUE(game.Tap("inviteButton"));
-  EXPECT_EQ(IsTold(), "That did not work") << log.Text();
   ASSERT_TRUE(Does("inviteButton", [] { return Friends().GetNumFriends() == 6; })) << log.Text();
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("backButton"));

@@ -54,7 +54,7 @@ JsonObject ChatMessage::Read(const XmppStanza& stanza) {
   if (stanza.type == XmppStanza::Type::Error) {
     isErrorMessage_ = true;
     senderNickname_ = Localized("chat_system_username");
-    messageText_ = stanza.errorText;
+    messageText_ = stanza.errorText.empty() ? Localized("chaterror_unable_to_send") : stanza.errorText;
     return {};
   }
   if (stanza.body.size() > longestBody) throw FormatError("The chat message is too long");

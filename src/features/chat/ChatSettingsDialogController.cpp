@@ -46,7 +46,6 @@ void ChatSettingsDialogController::OnChatLanguageChanged(bool forward) {
   selectedRegion_ = forward ? ProfileScreenDialogController::GetNextLocaleForCurrentLocale(selectedRegion_)
                             : ProfileScreenDialogController::GetPreviousLocaleForCurrentLocale(selectedRegion_);
   selectedChannel_ = 0;
-  Chat().SetSelectedGlobalChannelIndex(0);
   ConfigureLabels();
 }
 

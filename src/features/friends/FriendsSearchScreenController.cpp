@@ -85,9 +85,8 @@ void FriendsSearchScreenController::Bind(engine::Binding& bind) {
 
 void FriendsSearchScreenController::OnCreated() {
   searchButton_->onClick.Add([this] { LoadSearchedFriendsBySearchKey(searchInput_->GetText()); });
-  searchInput_->onEditEnd.Add([this](const std::string& text) {
-    if (!text.empty() && !searchInput_->WasCancelled()) LoadSearchedFriendsBySearchKey(text);
-  });
+  // Not at the end of editing, because a tap on "Add friend" also ends it and must not reload the list.
+  searchInput_->onSubmit.Add([this](const std::string& text) { LoadSearchedFriendsBySearchKey(text); });
   refreshButton_->onClick.Add([this] { LoadSuggestedFriends(); });
   Listen<FriendsUpdated>([this](const auto&) { ShowNumFriends(); });
 }
@@ -116,7 +115,6 @@ void FriendsSearchScreenController::LoadSuggestedFriends() {
 }
 
 void FriendsSearchScreenController::LoadSearchedFriendsBySearchKey(const std::string& name) {
-  if (awaited_ == name) return;  // a tap on the button also ends the editing and calls this twice
   if (name.empty()) return LoadSuggestedFriends();
   QxFriends_FindAccountsRequest request;
   request.searchKey = name;
@@ -126,7 +124,6 @@ void FriendsSearchScreenController::LoadSearchedFriendsBySearchKey(const std::st
 template <class Request>
 void FriendsSearchScreenController::Load(Request request, const std::string& name, const char* kind,
                                          TapShieldType shield) {
-  awaited_ = name;
   ShowStatus("panel_friends_loading");
   SafeSetActive(found_.list, false);
   CommsManager::Instance().Request(
@@ -135,7 +132,6 @@ void FriendsSearchScreenController::Load(Request request, const std::string& nam
                                                                            typename Request::Response* response) {
         if (!isSearch) refreshButton_->SetInteractable(true);
         if (query != query_) return;
-        awaited_.reset();
         if (response && response->success) return Take(std::move(response->accountInfos), isSearch);
         Logger::Log(std::string(response ? "failed friend " : "failed timeout friend ") + kind + " request");
         found_.ShowFound({});

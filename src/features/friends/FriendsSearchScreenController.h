@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -61,8 +60,7 @@ class FriendsSearchScreenController final : public ScreenController {
   void Take(std::vector<QxFriends_FriendInfo> players, bool isSearch);
 
   FoundPlayers found_;
-  std::optional<std::string> awaited_;  // the last requested name, until the answer arrives
-  int query_ = 0;                       // to ignore the results of older searches
+  int query_ = 0;  // to ignore the results of older searches
   engine::Ref<engine::Button> searchButton_, refreshButton_;
   engine::Ref<engine::InputField> searchInput_;
   engine::Ref<engine::Text> statusText_, numFriendsText_;

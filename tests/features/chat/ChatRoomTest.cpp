@@ -57,6 +57,8 @@ TEST_F(ChatRoomTest, KeepsTheLastFiftyMessagesAndIgnoresBlockedPlayers) {
   room.OnStanza({.type = XmppStanza::Type::Error, .from = "guild@rooms", .errorText = "Too loud"});
   EXPECT_EQ(told, 52);
   EXPECT_TRUE(room.GetMessages().back()->IsErrorMessage());
+  room.OnStanza({.type = XmppStanza::Type::Error, .from = "guild@rooms"});
+  EXPECT_NE(room.GetMessages().back()->MessageText(), "") << "the server did not give a reason";
   EXPECT_EQ(room.GetMessages().size(), 50u);
 }
 
