@@ -157,7 +157,10 @@ TEST_F(ChatScreensJourney, TextsThatWereLostOnTheirWayReturnToTheField) {
     const auto isHeard = [&](ChatServer& chat) { return chat.Heard().find(text) != std::string::npos; };
     while (!realm->WithChat(isHeard)) engine::OutsideWork::AwaitOne(0.01);  // without a frame of the game
     realm->WithChat([](ChatServer& chat) { chat.HangUp(); });
-    ASSERT_TRUE(game.Until([&] { return !canTalk(); }));
+    while (canTalk()) {  // frame by frame, because the chat may connect again at once
+      engine::OutsideWork::AwaitOne(0.01);
+      game.driver.Step();
+    }
     ASSERT_TRUE(game.Until(canTalk)) << log.Text();
     game.driver.RunFor(1);
     EXPECT_EQ(field->GetText(), isLost ? text : "") << log.Text();
