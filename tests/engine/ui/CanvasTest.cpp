@@ -138,7 +138,7 @@ TEST_F(CanvasTest, SpritesKeepTheirBordersAndAppearWhenLoaded) {
   for (const std::size_t inner : {5, 6, 9, 10}) std::fill_n(&pixels.data[inner * 4], 3, std::uint8_t{0});
   auto sprite = std::make_shared<Sprite>(
       Sprite{std::make_shared<Texture>(pixels), {0, 0, 4, 4}, {.left = 1, .right = 1, .top = 1, .bottom = 1}});
-  const std::weak_ptr<Texture> texture = sprite->texture;
+  const std::weak_ptr<const Texture> texture = sprite->texture;
 
   SceneObject& box = PutBox(root, {10, 10, 100, 100});
   box.Get<Image>()->SetSprite("ui/frame");
@@ -153,10 +153,11 @@ TEST_F(CanvasTest, SpritesKeepTheirBordersAndAppearWhenLoaded) {
   Text& text = Put(root, {{0, 0}, {0, 0}, {0, 0}, {200, 0}, {100, 100}}).Add<Text>();
   text.SetText("<sprite=\"ui\" name=\"frame\">");
   EXPECT_GT(text.PreferredSize().x, 10);
+  box.Destroy();
   Shown({210, 10});
   Sprites::SetSource({});
   sprite = nullptr;
-  text.PreferredSize(50);
+  text.PreferredSize(5);
   EXPECT_FALSE(texture.expired()) << "the text is still drawn with it";
 }
 
