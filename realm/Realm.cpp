@@ -2,6 +2,7 @@
 
 #include <poll.h>
 
+#include "foundation/Clock.h"
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
 #include "realm/Ports.h"
@@ -15,7 +16,7 @@ Realm::Realm(Options options)
     : content_(options.content),
       world_(std::move(options.world)),
       players_(loop_, content_, NewPlayer(options.newPlayer), world_.Read()) {
-  if (const Announcement* trouble = world_.Trouble()) players_.announcement = *trouble;
+  Save();  // players hear of a full disk before they play
   if (!options.address.empty()) Open(options.address, options.content);
   for (int last = 1; !game_; ++last) {
     try {
@@ -32,10 +33,19 @@ Realm::~Realm() {
 }
 
 void Realm::SaveNowAndThen() {
-  loop_.After(secondsBetweenSaves, [this] {
+  loop_.After(secondsBetweenSaves, [this, clock = Clock::UtcNow()] {
+    game_->GoOnFrom(clock);
     SaveNowAndThen();
-    world_.Write(players_.World());
+    Save();
   });
+}
+
+void Realm::Save() {
+  if (world_.IsKept()) Logger::Guard([this] { world_.Write(players_.World()); });
+  const Announcement* trouble = world_.Trouble();
+  if (!trouble || trouble->english == players_.announcement.english) return;
+  players_.announcement = *trouble;
+  if (game_) TellAnnouncement(players_);
 }
 
 void Realm::Open(const std::string& address, const std::filesystem::path& content) {
@@ -50,6 +60,7 @@ void Realm::Open(const std::string& address, const std::filesystem::path& conten
     game_ = std::move(game);
     web_ = std::move(web);
     chat_ = std::move(chat);
+    game_->GoOnFrom(world_.LastWritten());
     AnswerAll(*game_);
     if (world_.IsKept()) SaveNowAndThen();
     game_->Open();

@@ -97,6 +97,8 @@ class Realm {
  private:
   void Open(const std::string& address, const std::filesystem::path& content);
   void SaveNowAndThen();
+  /// Tells players if the world can no longer be saved.
+  void Save();
 
   Loop loop_;
   const Content content_;

@@ -27,6 +27,10 @@ QxSystemMessage_UpdateMessage InAllLanguages(const Announcement& announcement) {
 
 }  // namespace
 
+void TellAnnouncement(const Players& players) {
+  for (const auto& [device, player] : players) player->Push(InAllLanguages(players.announcement));
+}
+
 void AnswerLogin(GameServer& server) {
   server.On<QxLogin_ConnectMessage>([address = server.Address()](const QxLogin_ConnectMessage& ask) {
     QxLogin_ConnectStatusResponse answer;

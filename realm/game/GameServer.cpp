@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/StopAwaiting.h"
+#include "foundation/Clock.h"
 #include "foundation/Logger.h"
+#include "foundation/Numbers.h"
 #include "protocol/MessageClass.h"
 #include "protocol/login.h"
 #include "protocol/mission.h"
@@ -30,7 +32,7 @@ std::unique_ptr<QxServerResponse> EmptyAnswer(const QxNetMessageBase& request, s
   return response;
 }
 
-/// Set by testers. A world that was ahead of the clock stays ahead.
+/// The offset from the device's clock. A world that was ahead of the clock stays ahead.
 struct MovedTime {
   std::int32_t seconds = 0;
 };
@@ -157,6 +159,13 @@ void GameServer::MoveTime(std::int32_t offsetSeconds) {
   const double ahead = static_cast<double>(offsetSeconds) - TimeOffset();
   SetTimeOffset(players_.Of<MovedTime>().seconds = offsetSeconds);
   if (ahead > 0) loop_.Hurry(ahead);
+}
+
+void GameServer::GoOnFrom(DateTime clock) {
+  const DateTime now = Clock::UtcNow();
+  if (now >= clock) return;
+  std::int32_t& offset = players_.Of<MovedTime>().seconds;
+  SetTimeOffset(offset = TruncateToInt32(offset + (clock - now).TotalSeconds()));
 }
 
 void GameServer::HangUp() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <concepts>
 #include <cstddef>
 #include <optional>
@@ -163,16 +164,24 @@ JsonValue ToJson(const T& value) {
 template <class T>
 void FromJson(const JsonValue& json, T& value);
 
-/// Returns false and logs an error if the value cannot be read. Other values are not affected.
-template <class T>
-bool TryFromJson(const JsonValue& json, T& value, std::string_view name) {
+/// The number of saved values that this process could not read.
+inline std::atomic<int> valuesLeftOut = 0;
+
+/// Returns false, logs the error and counts the value if `read` throws.
+bool TryToRead(std::string_view name, const auto& read) {
   try {
-    FromJson(json, value);
+    read();
     return true;
   } catch (const std::exception& error) {
     Logger::Exception(error, "Cannot read a saved value, leaving it out: " + std::string(name));
+    ++valuesLeftOut;
     return false;
   }
+}
+/// Other values are not affected if this one cannot be read.
+template <class T>
+bool TryFromJson(const JsonValue& json, T& value, std::string_view name) {
+  return TryToRead(name, [&] { FromJson(json, value); });
 }
 
 /// Elements of maps have constant keys, which cannot be read into.

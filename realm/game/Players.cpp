@@ -25,6 +25,25 @@ void ShareExperience(const QxGuild& guild, Scores& scores) {
   }
 }
 
+/// Saved items can refer to others that could not be read.
+void ForgetMissingItems(Player& player) {
+  const auto isMissing = [](const QxGukey& key, const auto& items) {
+    return !key.IsEmpty() && std::ranges::none_of(items, [&](const auto& item) { return item.uniqueID == key; });
+  };
+  for (QxItem_HeroItem& hero : player.heroes)
+    for (QxEquipment_EquipmentSlot& slot : hero.equippedSlots)
+      if (isMissing(slot.itemID, player.equipment)) slot.itemID = {};
+  for (QxItem_EquipmentItem& piece : player.equipment) {
+    if (isMissing(piece.equippedHeroID, player.heroes)) piece.equippedHeroID = {};
+    for (QxEquipment_JewelSlot& socket : piece.jewelSlots)
+      if (isMissing(socket.jewelID, player.jewels)) socket.jewelID = {};
+  }
+  for (QxItem_JewelItem& jewel : player.jewels)
+    if (isMissing(jewel.equippedEquipmentID, player.equipment)) jewel.equippedEquipmentID = {};
+  for (QxTeam_TeamData& team : player.teams)
+    std::erase_if(team.heroes, [&](const QxGukey& hero) { return isMissing(hero, player.heroes); });
+}
+
 }  // namespace
 
 Players::Players(Loop& loop, const Content& content, NewPlayer newPlayer, const JsonObject& world)
@@ -33,11 +52,12 @@ Players::Players(Loop& loop, const Content& content, NewPlayer newPlayer, const 
   if (world.Size() > 0) {
     FromJson(world, *this);
     for (const JsonValue& value : world.GetArray("players"))
-      Logger::Guard([&] {
+      TryToRead("a player", [&] {
         JsonObject its;
         FromJson(value, its);  // throws if it is not an object
         const auto player = Make(QxGukey(its.Get<std::string>("id")));
         FromJson(its, *player);
+        ForgetMissingItems(*player);
         players_[its.Get<std::string>("identity")] = player;
       });
   }

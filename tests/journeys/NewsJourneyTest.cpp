@@ -67,5 +67,14 @@ TEST_F(NewsJourney, NewerContentNeedsANewLogin) {
   EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("LoginScreen"); })) << log.Text();
 }
 
+TEST_F(NewsJourney, PlayersReadAnAnnouncementThatChangesDuringTheGame) {
+  QxSystemMessage_UpdateMessage news;
+  news.localizedSystemMessages.emplace_back().key = "en_us";
+  news.localizedSystemMessages[0].value = "The disk is full.";
+  realm.Push(news);
+  ASSERT_TRUE(Sees("BasicDialog")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogMessage"), "The disk is full.");
+}
+
 }  // namespace
 }  // namespace corvane

@@ -42,13 +42,6 @@ class CoopRoomsTest : public RealmTest {
     });
     return client.Ask<QxCoop_BeginCoopResponse>(ask);
   }
-  /// Returns the next message of that class, or null.
-  template <class Message>
-  static std::unique_ptr<Message> Hears(RawClient& client) {
-    while (auto message = client.Next())
-      if (auto* its = dynamic_cast<Message*>(message.get())) return std::unique_ptr<Message>((message.release(), its));
-    return nullptr;
-  }
   std::int32_t asked = 0;
   std::int32_t FloorsOf(const char* device) {
     return Of(device, [](const realm::Player& player) { return player.map.coopRegions.at(0).floorsDefeated; });
@@ -66,7 +59,7 @@ TEST_F(CoopRoomsTest, HoldTwoPlayersAndCloseWhenTheLeaderLeaves) {
   EXPECT_EQ(Join(third, "leader")->failReasonStr, "multiplayer_room_is_full");
 
   leader.Send(QxMultiplayer_LeaveCurrentMultiplayerSessionRequest());
-  EXPECT_EQ(Hears<QxMultiplayer_StateMessage>(guest)->state.teams.size(), 1u);
+  EXPECT_EQ(guest.Await<QxMultiplayer_StateMessage>()->state.teams.size(), 1u);
   EXPECT_FALSE(Join(third, "leader")->success);
 }
 
@@ -74,11 +67,11 @@ TEST_F(CoopRoomsTest, StartSoonerOnceBothAreReady) {
   RawClient leader = Player("leader"), guest = Player("guest");
   Open(leader);
   Join(guest, "leader");
-  const DateTime never = Hears<QxMultiplayer_StateMessage>(leader)->state.gameStartTime;
+  const DateTime never = leader.Await<QxMultiplayer_StateMessage>()->state.gameStartTime;
   leader.Send(QxMultiplayer_ReadyMessage());
-  const DateTime late = Hears<QxMultiplayer_StateMessage>(leader)->state.gameStartTime;
+  const DateTime late = leader.Await<QxMultiplayer_StateMessage>()->state.gameStartTime;
   guest.Send(QxMultiplayer_ReadyMessage());
-  const DateTime soon = Hears<QxMultiplayer_StateMessage>(leader)->state.gameStartTime;
+  const DateTime soon = leader.Await<QxMultiplayer_StateMessage>()->state.gameStartTime;
   EXPECT_GT(soon, never);
   EXPECT_LT(soon, late);
 }
@@ -103,7 +96,7 @@ TEST_F(CoopRoomsTest, OnlyTheLeadersReportDecidesTheBattle) {
 
   report.leaderID = IDOf("leader");
   leader.Send(report);
-  const auto told = Hears<QxCoop_ReportReplayCompletedResponse>(guest);
+  const auto told = guest.Await<QxCoop_ReportReplayCompletedResponse>();
   ASSERT_TRUE(told);
   EXPECT_EQ(told->coopTask.result, QxMission_MissionResult::Victory);
   for (const char* device : {"leader", "guest"}) EXPECT_EQ(FloorsOf(device), 2) << device;
@@ -139,7 +132,7 @@ TEST_F(CoopRoomsTest, InhabitantsReplacePartnersAndDoNotLeaveReadyOnes) {
     QxMultiplayer_ReportTeamGukeysMessage ask;                                   // the answer describes the room
     ask.reportID.id = ++asked;
     client.Send(ask);
-    while (const auto told = Hears<QxMultiplayer_StateMessage>(client))
+    while (const auto told = client.Await<QxMultiplayer_StateMessage>())
       if (told->state.reportID.id == asked + 1) return static_cast<int>(told->state.teams.size()) - 1;
     return -1;
   };

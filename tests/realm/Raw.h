@@ -52,6 +52,14 @@ class RawClient {
     }
   }
 
+  /// Returns the next message of this class, or null. Messages before it are dropped.
+  template <class Message>
+  std::unique_ptr<Message> Await() {
+    while (auto message = Next())
+      if (auto* its = dynamic_cast<Message*>(message.get())) return std::unique_ptr<Message>((message.release(), its));
+    return nullptr;
+  }
+
   /// Sends a request and returns its answer. Messages before it are dropped.
   template <class Response = QxServerResponse>
   std::unique_ptr<Response> Ask(QxServerRequest& request) {

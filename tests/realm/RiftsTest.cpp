@@ -29,13 +29,6 @@ class RiftsTest : public RealmTest {
     });
     return ask;
   }
-  /// Returns the next message of that class, or null.
-  template <class Message>
-  std::unique_ptr<QxNetMessageBase> Await(RawClient& client) {
-    while (auto message = client.Next())
-      if (message->TypeId() == Message::messageId) return message;
-    return nullptr;
-  }
 };
 
 TEST_F(RiftsTest, ExploringTakesTimePaysOnceAndMakesRoomForAnother) {
@@ -49,7 +42,7 @@ TEST_F(RiftsTest, ExploringTakesTimePaysOnceAndMakesRoomForAnother) {
   EXPECT_FALSE(client.Ask(team)->success) << "the heroes are exploring already";
 
   Clock::Skip(TimeSpan::FromMinutes(11));
-  ASSERT_TRUE(Await<QxWorldMap_RegionExploredMessage>(client));
+  ASSERT_TRUE(client.Await<QxWorldMap_RegionExploredMessage>());
   const auto found = Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rift);
   ASSERT_TRUE(found->success);
   EXPECT_EQ(found->rewards.heroXpUpdatedHeroIDs, team.heroParticipantIDs);
@@ -64,10 +57,10 @@ TEST_F(RiftsTest, ExploringTakesTimePaysOnceAndMakesRoomForAnother) {
   EXPECT_EQ(pieces(), before);
 
   Clock::Skip(TimeSpan::FromMinutes(2));
-  ASSERT_TRUE(Await<QxWorldMap_RemoveRegionMessage>(client));
-  const auto next = Await<QxWorldMap_AddRegionMessage>(client);
+  ASSERT_TRUE(client.Await<QxWorldMap_RemoveRegionMessage>());
+  const auto next = client.Await<QxWorldMap_AddRegionMessage>();
   ASSERT_TRUE(next);
-  EXPECT_NE(dynamic_cast<QxWorldMap_AddRegionMessage&>(*next).region.regionKey, rifts[0].regionKey);
+  EXPECT_NE(next->region.regionKey, rifts[0].regionKey);
 }
 
 TEST_F(RiftsTest, RecalledHeroesAreFreeAndHurryingCostsGems) {

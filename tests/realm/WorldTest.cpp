@@ -1,8 +1,13 @@
+#include <sys/resource.h>
+
+#include <csignal>
+
 #include "engine/files/Files.h"
 #include "engine/files/TemporaryFolder.h"
 #include "protocol/MessageJson.h"
 #include "protocol/building.h"
 #include "protocol/corvaneraids.h"
+#include "protocol/equipment.h"
 #include "protocol/friends.h"
 #include "protocol/guild.h"
 #include "protocol/ignorelist.h"
@@ -102,6 +107,15 @@ class WorldTest : public testing::Test {
   std::int64_t Balance(const char* currency) {
     return With([&](const Player& player) { return player.Balance(currency); });
   }
+  static bool Announces(std::string_view text, Realm& realm) {
+    return realm.WithPlayers([&](Players& players) {
+      return std::string_view(players.announcement.english).find(text) != std::string_view::npos;
+    });
+  }
+  static bool Soon(const auto& happens) {
+    for (int i = 0; i < 500 && !happens(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    return happens();
+  }
   std::vector<QxGukey> Team() {
     return With([](Player& player) { return player.teams.at(0).heroes; });
   }
@@ -171,9 +185,9 @@ TEST_F(WorldTest, GoesOnWhileItIsClosed) {
 TEST_F(WorldTest, IsSavedWhileItIsOpen) {
   WinBattle();
   const std::int64_t marks = Balance("soft_currency");
+  const auto before = engine::Files::Read(file);
   Clock::Skip(TimeSpan::FromSeconds(10));
-  for (int i = 0; i < 500 && !std::filesystem::exists(file); ++i)
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  EXPECT_TRUE(Soon([&] { return engine::Files::Read(file) != before; }));
   const std::string saved = engine::Files::Read(file).value();
   With([](Player& player) { player.Earn("soft_currency", 1); });
   Close();
@@ -183,30 +197,27 @@ TEST_F(WorldTest, IsSavedWhileItIsOpen) {
 }
 
 TEST_F(WorldTest, TellsPlayersThatItIsInUseOrBroken) {
-  const auto announcement = [](Realm& realm) {
-    return std::string(realm.WithPlayers([](Players& players) { return players.announcement.english; }));
-  };
   {
     Realm second({.world = file});
-    EXPECT_NE(announcement(second).find("another window"), std::string::npos);
+    EXPECT_TRUE(Announces("another window", second));
     second.WithPlayers([](Players& players) { players.OfDevice("device").Earn("soft_currency", 1'000'000'000); });
   }
   {
     Realm unsaved({.world = "/proc/realm.json"});  // nobody can create files there
-    EXPECT_NE(announcement(unsaved).find("cannot write"), std::string::npos);
+    EXPECT_TRUE(Announces("cannot write", unsaved));
   }
   const std::int64_t marks = Balance("soft_currency");
   Close();
   Open();
   EXPECT_EQ(Balance("soft_currency"), marks);
-  EXPECT_EQ(announcement(*realm).find("not saved"), std::string::npos);
+  EXPECT_FALSE(Announces("not saved", *realm));
 
   Close();
   const LogLines log;
   const std::string half = engine::Files::Read(file)->substr(0, 1000);
   engine::Files::Write(file, half);
   Open();
-  EXPECT_NE(announcement(*realm).find("could not be read"), std::string::npos);
+  EXPECT_TRUE(Announces("could not be read", *realm));
   EXPECT_EQ(engine::Files::Read(file.string() + ".broken"), half);
   EXPECT_TRUE(realm->HasTrouble());
 
@@ -231,6 +242,85 @@ TEST_F(WorldTest, OpensWithoutWhatItCannotRead) {
   Open();
   EXPECT_EQ(Balance("soft_currency"), marks);
   EXPECT_FALSE(Holders().empty()) << "a new war begins";
+}
+
+TEST_F(WorldTest, LetsPlayersInWithoutItemsThatItCannotRead) {
+  With([](Player& player) {
+    player.equipment.at(1).jewelSlots = {{}};
+    player.equipment[1].jewelSlots[0].jewelID = player.jewels.at(0).uniqueID;
+    player.jewels[0].equippedEquipmentID = player.equipment[1].uniqueID;
+  });
+  Close();
+  JsonObject world = JsonObject::Parse(engine::Files::Read(file).value());
+  for (const JsonValue& player : world.GetArray("players")) {
+    if (player.AsObject()->Get<std::string>("identity") != "device") continue;
+    player.AsObject()->GetArray("heroes").At(0).AsObject()->Put("stars", "many");
+    player.AsObject()->GetArray("equipment").At(1).AsObject()->Put("stars", "many");
+  }
+  const std::string damaged = world.ToJson();
+  engine::Files::Write(file, damaged);
+  const LogLines log;
+  Open();
+  Ask<QxEquipment_EquipmentLoginDataRequest>();
+  Ask<QxEquipment_JewelLoginDataRequest>();
+  With([](const Player& player) {
+    EXPECT_TRUE(player.equipment.at(0).equippedHeroID.IsEmpty());
+    EXPECT_TRUE(player.jewels.at(0).equippedEquipmentID.IsEmpty());
+  });
+  EXPECT_EQ(engine::Files::Read(file.string() + ".broken"), damaged);
+  EXPECT_TRUE(Announces("part of your saved game", *realm));
+}
+
+/// No file of this process can grow beyond a megabyte.
+class FullDisk {
+ public:
+  FullDisk() {
+    getrlimit(RLIMIT_FSIZE, &before_);
+    const rlimit size{1'000'000, before_.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &size);
+  }
+  ~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &before_);
+    std::signal(SIGXFSZ, action_);
+  }
+
+ private:
+  rlimit before_{};
+  void (*const action_)(int) = std::signal(SIGXFSZ, SIG_IGN);
+};
+
+TEST_F(WorldTest, TellsPlayersAboutAFullDisk) {
+  const LogLines log;
+  const auto grow = [&] {
+    With([](Player& player) { player.email += std::string(1'000'000, 'x'); });
+    Clock::Skip(TimeSpan::FromSeconds(10));
+  };
+  {
+    const FullDisk full;
+    grow();
+    EXPECT_TRUE(Soon([&] { return Announces("cannot write", *realm); }));
+    EXPECT_TRUE(client->Await<QxSystemMessage_UpdateMessage>());
+  }
+  grow();
+  EXPECT_TRUE(Soon([&] { return Announces("Everything is saved", *realm); }));
+  Close();
+  const FullDisk full;
+  Open();
+  EXPECT_TRUE(Announces("cannot write", *realm));
+}
+
+TEST_F(WorldTest, GoesOnIfTheClockWasAheadAndIsCorrected) {
+  const auto now = [&] { return With([](const Player&) { return Now(); }); };
+  Close();
+  JsonObject world = JsonObject::Parse(engine::Files::Read(file).value());
+  const DateTime ahead = Clock::UtcNow() + TimeSpan::FromDays(3);
+  world.Put("written", ahead.ticks);
+  engine::Files::Write(file, world.ToJson());
+  Open();
+  EXPECT_GT(now(), ahead - TimeSpan::FromSeconds(1));
+  Close();
+  Open();
+  EXPECT_GT(now(), ahead - TimeSpan::FromSeconds(1));
 }
 
 }  // namespace

@@ -19,13 +19,16 @@ void SystemMessageManager::LocalPlayerDidLogin() {
 }
 
 void SystemMessageManager::UpdateSystemMessages(const std::vector<QxTextProperty>& byLocale) {
+  const std::string before = SystemMessageForCurrentLocale();
   localizedSystemMessages_.clear();
   for (const QxTextProperty& message : byLocale)
     localizedSystemMessages_[message.key] = ReplaceAll(message.value, "\\n", "\n");
   EventManager::Fire(StickyMessageChangedMessage());
-  if (!BuildConfig::GetBoolConfigValue("SYSTEM_MESSAGE_DIALOG")) return;
+  const std::string message = SystemMessageForCurrentLocale();
+  const bool isNews = !before.empty() && !message.empty() && message != before;  // it changed during the game
+  if (!isNews && !BuildConfig::GetBoolConfigValue("SYSTEM_MESSAGE_DIALOG")) return;
   BuildConfig::Set("SYSTEM_MESSAGE_DIALOG", false);  // the server repeats the message after a reconnect
-  TellPlayer("system_message_title", SystemMessageForCurrentLocale());
+  TellPlayer("system_message_title", message);
 }
 
 std::string SystemMessageManager::SystemMessageForCurrentLocale() const {
