@@ -1,5 +1,6 @@
 #include "protocol/mine.h"
 #include "gamedata/GameData.h"
+#include "gamedata/ItemLevels.h"
 
 #include "foundation/Numbers.h"
 #include "foundation/TimeTools.h"
@@ -7,10 +8,12 @@
 #include "protocol/mission.h"
 #include "protocol/worldmap.h"
 #include "realm/answers/Answers.h"
+#include "realm/answers/HeroGrowth.h"
 #include "realm/answers/Regions.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/Rewards.h"
 #include "realm/game/Tickets.h"
+#include "realm/game/Vouchers.h"
 
 namespace corvane::realm {
 namespace {
@@ -47,6 +50,8 @@ std::int32_t YieldsWaiting(Player& player) {
   return std::max(0, TruncateToInt32((until - node.lastCollectionTime).TotalSeconds() / SecondsOfAYield(player)));
 }
 
+Reward Gems(std::int32_t yieldCount) { return {"hard_currency", 2 * yieldCount}; }
+
 /// The player keeps the yields until this date.
 void Lose(Player& player, DateTime when) {
   Node& node = player.Of<Mine>().node;
@@ -62,13 +67,55 @@ void Lose(Player& player, DateTime when) {
   player.Push(lost);
 }
 
+/// Returns the hero's strength including equipment, as the client calculates it.
+float PowerScoreOf(const Player& player, const QxItem_HeroItem& hero) {
+  const GameData& data = player.Data();
+  const HeroData& kind = data.heroData[hero.heroKey];
+  if (kind.heroType == HeroType::material) return 1;
+  const Row stars = data.heroStarsData[static_cast<std::size_t>(kind.natStars)];
+  const float growth = stars.GetOr("starPowerScoreMultiplier", 0.0f) +
+                       static_cast<float>(LevelOf(data, hero) - 1) * stars.GetOr("levelPowerScoreMultiplier", 0.0f);
+  const float ascension = hero.isAscended ? data.gameDefs.GetOr("ascensionPowerScoreMultiplier", 1.0f) : 1;
+  auto score = static_cast<float>(RoundToInt32(stars.GetOr("powerScoreBase", 0.0f) * growth * ascension));
+  for (const QxItem_PlatformEquipmentItem& worn : player.Shown(hero).equippedEquipment) {
+    const QxItem_EquipmentItem& piece = worn.equipment;
+    const Row level = FindEquipmentLevel(piece.stars, piece.level, piece.slotType == QxEquipment_SlotType::crown, data);
+    score += level ? level.GetOr("powerScore", 0.0f) : 0;
+    for (const QxItem_JewelItem& jewel : worn.equippedJewels)
+      if (const Row its = FindJewelLevel(jewel.stars, jewel.level, data)) score += its.GetOr("powerScore", 0.0f);
+  }
+  return score;
+}
+
+/// Returns the defence rating that the client shows, from 0 to 1.
+double DefenseRating(const Player& player, const Node& node) {
+  const GameData& data = player.Data();
+  float score = 0;
+  for (const QxItem_HeroItem& hero : player.heroes)
+    if (std::ranges::count(node.defenders, hero.uniqueID) > 0) score += PowerScoreOf(player, hero);
+  const auto level = static_cast<std::size_t>(node.nodeLevel);
+  const float target = level < data.minesData.Size()
+                           ? data.minesData[level].GetOr("mineCapturingTargetPowerScore", 0.0f)
+                           : 0,
+              wanted = target * data.gameDefs.Get<float>("mine_capturing_ceiling");
+  return wanted > 0 ? std::min(score / wanted, 1.0f) : 1;
+}
+
 void AwaitRivals(Player& player) {
-  const DateTime taken = player.Of<Mine>().node.captureTime, come = taken + rivalsCome;
-  player.After(SecondsUntil(come), [taken, come](Player& player) {
-    const Node& node = player.Of<Mine>().node;
-    if (node.mineState == MineNodeStateOwnedByPlayer && node.captureTime == taken && node.defenders.empty())
-      Lose(player, come);
+  const DateTime attack = player.Of<Mine>().attack;
+  if (!attack.IsSet() || attack > player.map.mineRegion.expirationTask.endTime) return;
+  player.After(SecondsUntil(attack), [attack](Player& player) {
+    const Mine& mine = player.Of<Mine>();
+    if (mine.attack == attack && mine.node.mineState == MineNodeStateOwnedByPlayer) Lose(player, attack);
   });
+}
+
+/// The stronger the defenders, the later rivals take the mine.
+void PlanAttack(Player& player) {
+  Mine& mine = player.Of<Mine>();
+  const double more = (yields - rivalsCome).TotalSeconds() * DefenseRating(player, mine.node);
+  mine.attack = Now() + rivalsCome + TimeSpan::FromSeconds(TruncateToInt64(more));
+  AwaitRivals(player);
 }
 
 void Win(Player& player) {
@@ -80,7 +127,7 @@ void Win(Player& player) {
   won.nodeID = node.nodeID;
   won.mine = node;
   player.Push(won);
-  AwaitRivals(player);
+  PlanAttack(player);
 }
 
 void Close(Player& player, const QxGukey& id) {
@@ -91,6 +138,8 @@ void Close(Player& player, const QxGukey& id) {
   player.Push(expired);
   player.After(SecondsUntil(player.map.mineRegion.expirationTask.endTime + staysClosed), [id](Player& player) {
     if (player.map.mineRegion.regionID != id) return;
+    if (const std::int32_t count = YieldsWaiting(player); count > 0)
+      SendVoucher(player, Gems(count), "voucher_subject_mine");
     QxWorldMap_RemoveRegionMessage removed;
     removed.regionID = id;
     removed.riftLocation = -1;
@@ -140,6 +189,7 @@ QxWorldMap_UpdateMineDefendersResponse Defend(const QxWorldMap_UpdateMineDefende
   const double left = (player.map.mineRegion.expirationTask.endTime - Now()).TotalSeconds();
   node.raidedTask = defenders.empty() ? QxWorldMap_TimedTask() : Lasting(std::max(0.0, left), defenders);
   WriteMine(player);
+  PlanAttack(player);
   QxWorldMap_UpdateMineDefendersResponse answer;
   answer.raidTask = node.raidedTask;
   return answer;
@@ -154,7 +204,7 @@ QxWorldMap_ClaimGemNodeRewardsResponse Claim(const QxWorldMap_ClaimGemNodeReward
   QxWorldMap_ClaimGemNodeRewardsResponse answer;
   answer.nodeID = ask.nodeID;
   answer.lastCollectionTime = node.lastCollectionTime;
-  answer.rewards = Grant(player, {{"hard_currency", 2 * count}});
+  answer.rewards = Grant(player, {Gems(count)});
   return answer;
 }
 

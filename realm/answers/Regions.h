@@ -23,6 +23,7 @@ void SendMine(Player& player, Tell tell = Tell::Yes);
 /// The node of the player's mine, which the map only contains as JSON text.
 struct Mine {
   QxWorldMap_ServerMineNode node;
+  DateTime attack = {};  ///< when rivals take it from the player
 };
 /// Writes the mine to the map. Call it after every change.
 void WriteMine(Player& player);

@@ -4,6 +4,7 @@
 #include "protocol/worldmap.h"
 #include "realm/RealmTest.h"
 #include "realm/answers/Regions.h"
+#include "realm/game/Vouchers.h"
 
 namespace corvane::realm {
 namespace {
@@ -74,6 +75,18 @@ TEST_F(MineTest, YieldsGemsUntilARivalTakesIt) {
   EXPECT_TRUE(Claim(client)->success) << "earlier yield can still be claimed";
 }
 
+TEST_F(MineTest, SendsWhatIsLeftWhenItCloses) {
+  RawClient client = Miner();
+  Win(client);
+  Clock::Skip(TimeSpan::FromHours(21));
+  ASSERT_TRUE(client.Await<QxWorldMap_RemoveRegionMessage>());
+  WithPlayer([](realm::Player& player) {
+    const Reward& rest = player.Of<Vouchers>().back().contents;
+    EXPECT_EQ(rest.key, "hard_currency");
+    EXPECT_EQ(rest.quantity, 16) << "for the four hours until rivals took it";
+  });
+}
+
 TEST_F(MineTest, DefendersKeepItAndAreBusyThere) {
   RawClient client = Miner();
   QxWorldMap_UpdateMineDefendersRequest defend;
@@ -96,6 +109,15 @@ TEST_F(MineTest, DefendersKeepItAndAreBusyThere) {
   QxWorldMap_LoginDataRequest world;
   client.Ask(world);
   EXPECT_TRUE(IsHeld());
+
+  defend.defenders.resize(1);
+  ASSERT_TRUE(client.Ask(defend)->success);
+  Clock::Skip(TimeSpan::FromHours(5));
+  client.Ask(world);
+  EXPECT_TRUE(IsHeld());
+  Clock::Skip(TimeSpan::FromHours(5));
+  client.Ask(world);
+  EXPECT_FALSE(IsHeld()) << "a single weak defender only gains time";
 }
 
 }  // namespace
