@@ -159,6 +159,7 @@ QxStore_AvailableOffersResponse Catalogue(Guilds& guilds, Player& player) {
       answer.limitedOffers.push_back(CountOf(player, offer));
     }
     Dress(data, offer, item);
+    item.showBadge &= Now() < player.created + TimeSpan::FromDays(7);
     const auto category =
         std::ranges::find(shop.categoryLayouts, offer.category == encoreCategory ? "lanterns" : offer.category,
                           &QxStore_CategoryLayout::categoryKey);
@@ -235,7 +236,7 @@ QxStore_PurchaseOfferResponse Buy(Guilds& guilds, Player& player, const std::str
   else
     answer.rewards = Grant(player, brought);
   Score(player, QxQuest_ObjectiveType::OfferRedeem, id, count);
-  if (offer.brings.starts_with('@') && !answer.rewards.heroRewards.empty())
+  if (id.starts_with("summon_") && !answer.rewards.heroRewards.empty())
     Score(player, QxQuest_ObjectiveType::HeroSummon, id, count);
   if (storage) ++*storage, player.Push(Capacities(player));
   if (offer.maxRedeems > 0) answer.updatedOffersMessage.limitedOffersUpdated.push_back(CountOf(player, offer));

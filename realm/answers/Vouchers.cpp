@@ -32,19 +32,17 @@ void AnswerVouchers(GameServer& server) {
     const auto find = [&](const QxGukey& id) {
       return std::ranges::find(kept, id, [](const Voucher& voucher) { return voucher.record.uniqueID; });
     };
+    for (const QxGukey& id : ask.uniqueIDs)
+      if (find(id) == kept.end()) throw Refusal("giftbox_claim_error_message");
     QxVoucher_RedeemResponse answer;
-    answer.uniqueIDs = ask.uniqueIDs;
-    for (const QxGukey& id : ask.uniqueIDs) {
-      const auto voucher = find(id);
-      if (voucher == kept.end()) throw Refusal("giftbox_claim_error_message");
-      if (!voucher->waitsFor.empty() && !IsFestivalOn(player, voucher->waitsFor))
-        answer.currentlyUnredeemableVouchers.push_back(voucher->waitsFor);
-    }
-    if (!answer.currentlyUnredeemableVouchers.empty()) return answer;  // in this case nothing is opened
-    answer.uniqueIDs.clear();
     for (const QxGukey& id : ask.uniqueIDs) {
       const auto found = find(id);
       if (found == kept.end()) continue;  // listed twice
+      if (!found->waitsFor.empty() && !IsFestivalOn(player, found->waitsFor)) {
+        answer.currentlyUnredeemableVouchers.push_back(found->waitsFor);
+        answer.uniqueIDs.push_back(id);
+        continue;
+      }
       const Voucher voucher = *found;
       kept.erase(found);
       answer.uniqueIDs.push_back(OpenVoucher(player, voucher));

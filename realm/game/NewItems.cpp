@@ -40,6 +40,7 @@ std::int64_t HeroXp(const GameData& data, std::int32_t stars, std::int32_t level
 QxItem_HeroItem NewHero(const GameData& data, const std::string& key, std::int32_t stars, std::int32_t level) {
   const HeroData& kind = data.heroData[key];
   QxItem_HeroItem hero;
+  hero.type = QxItem_InventoryType::Hero;
   hero.heroKey = key;
   hero.stars = stars > 0 ? stars : kind.natStars;
   hero.xp = HeroXp(data, hero.stars, kind.heroType == HeroType::material ? hero.stars * 10 : level);
@@ -52,6 +53,7 @@ QxItem_EquipmentItem NewEquipment(const GameData& data, const std::string& key, 
                                   QxEquipment_Rarity rarity) {
   const Row row = data.equipmentData.At(key);
   QxItem_EquipmentItem piece;
+  piece.type = QxItem_InventoryType::Equipment;
   piece.equipmentKey = key;
   piece.slotType = convertToEnum<Slot>(row.Get<std::string>("slotKey"));
   piece.setType = convertToEnum<QxEquipment_SetType>(row.Get<std::string>("setKey"));
@@ -69,6 +71,7 @@ QxItem_EquipmentItem NewEquipment(const GameData& data, const std::string& key, 
 
 QxItem_JewelItem NewJewel(QxEquipment_JewelType type, std::int32_t stars, std::int32_t level) {
   QxItem_JewelItem jewel;
+  jewel.type = QxItem_InventoryType::Jewel;
   jewel.jewelType = type;
   jewel.primaryStat = StatOf(jewelStats, type);
   if (type == Jewel::Ability) jewel.abilityKey = stars < 4 ? "stone_keepsake" : "stone_beacon";

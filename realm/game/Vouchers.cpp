@@ -22,18 +22,12 @@ constexpr const char* airship = "airshipItem";  // not in any table of items
 void Send(Player& player, QxItem_VoucherItem record, Reward contents) {
   record.type = QxItem_InventoryType::Voucher;
   record.uniqueID = player.NewKey();
-  record.expirationTime = Now() + TimeSpan::FromDays(30);
+  const bool isBought = !record.offerDisplayID.empty();  // never lost
+  record.expirationTime = Now() + TimeSpan::FromDays(isBought ? 3650 : 30);
   QxVoucher_UpdateMessage news;
   news.voucher = record;
   player.Push(news);
   player.Of<Vouchers>().push_back({std::move(record), std::move(contents)});
-}
-
-/// Writes an item with its type, as in texts.
-template <class Item>
-std::string Write(Item item, QxItem_InventoryType type) {
-  item.type = type;
-  return WriteRecord(item).ToJson();
 }
 
 }  // namespace
@@ -44,20 +38,22 @@ void SendVoucher(Player& player, const Reward& thing, const std::string& subject
   voucher.offerDisplayID = offerTitle;
   voucher.voucherType = Type::Item;
   if (thing.key == airship) {
-    voucher.serializedItemJSON = Write(QxItem_AirshipItem(), QxItem_InventoryType::Airship);
+    QxItem_AirshipItem item;
+    item.type = QxItem_InventoryType::Airship;
+    voucher.serializedItemJSON = WriteRecord(item).ToJson();
     voucher.iconName = thing.key;
     return Send(player, voucher, thing);
   }
   const QxReward_RewardDefinition contents = Describe(player.Data(), {thing});
   if (!contents.heroRewards.empty()) {
     voucher.itemQuantity = static_cast<std::int32_t>(contents.heroRewards.size());
-    voucher.serializedItemJSON = Write(contents.heroRewards[0], QxItem_InventoryType::Hero);
+    voucher.serializedItemJSON = WriteRecord(contents.heroRewards[0]).ToJson();
   } else if (!contents.equipmentRewards.empty()) {
     voucher.itemQuantity = static_cast<std::int32_t>(contents.equipmentRewards.size());
-    voucher.serializedItemJSON = Write(contents.equipmentRewards[0], QxItem_InventoryType::Equipment);
+    voucher.serializedItemJSON = WriteRecord(contents.equipmentRewards[0]).ToJson();
   } else if (!contents.jewelRewards.empty()) {
     voucher.itemQuantity = static_cast<std::int32_t>(contents.jewelRewards.size());
-    voucher.serializedItemJSON = Write(contents.jewelRewards[0], QxItem_InventoryType::Jewel);
+    voucher.serializedItemJSON = WriteRecord(contents.jewelRewards[0]).ToJson();
   } else {
     voucher.voucherType = Type::Currency;
     JsonObject currency;

@@ -229,7 +229,7 @@ TEST(InboxJourney, CanBeOpenedAgainAfterAFailedLoad) {
   EXPECT_TRUE(game.Until([&] { return game.Front().Find("redeemButton"); })) << log.Text();
 }
 
-TEST(InboxJourney, NothingIsLostIfSomeGiftsCannotBeOpenedYet) {
+TEST(InboxJourney, OpenAllLeavesGiftsThatCannotBeOpenedYet) {
   const LogLines log;
   const realm::Realm realm{
       {.content = Game::Content(), .newPlayer = R"({"heroes": [{"key": "knight_fire"}], "vouchers": [
@@ -244,13 +244,6 @@ TEST(InboxJourney, NothingIsLostIfSomeGiftsCannotBeOpenedYet) {
   ASSERT_TRUE(game.Tap("redeemAllButton"));
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("BasicDialog"); })) << log.Text();
   ScreenDirector::Director().PopDialog();
-  EXPECT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 2; })) << log.Text();
-
-  // The boost can be opened by itself and takes effect at once.
-  for (const auto& voucher : std::vector(vouchers.GetOrderedVouchers()))
-    if (voucher->voucherType == QxVoucher_VoucherType::SpecialPerk) ClaimVoucher(voucher);
-  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("BasicDialog"); })) << log.Text();
-  ScreenDirector::Director().CurrentDialog()->DialogDidConfirm();
   ASSERT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 1; })) << log.Text();
   EXPECT_TRUE(LocalPlayer().perkManager.GetPerkModByTypeAndSource(QxAccount_PerkType::MissionXPIncrease,
                                                                   "voucher perk MissionXPIncrease"));

@@ -5,6 +5,7 @@
 #include "protocol/inapppurchases.h"
 #include "protocol/inventory.h"
 #include "realm/RealmTest.h"
+#include "realm/game/QuestLog.h"
 #include "realm/game/Vouchers.h"
 
 namespace corvane::realm {
@@ -65,6 +66,34 @@ TEST_F(StoreTest, AReceiptDeliversOnceEvenIfAnotherPlayerSendsItToo) {
     return realm.WithPlayers([&](Players& players) { return players.OfDevice(device).Of<Vouchers>().size(); });
   };
   EXPECT_EQ(letters("device"), letters("another device") + 1);
+}
+
+TEST_F(StoreTest, PurchasesWaitForYearsInTheInboxAndOffersAreMarkedForAWeek) {
+  RawClient client = Player();
+  const auto marked = [&] {
+    QxStore_AvailableOffersRequest ask;
+    const auto offers = client.Ask<QxStore_AvailableOffersResponse>(ask)->offers;
+    return std::ranges::count(offers, true, &QxStore_OfferItem::showBadge);
+  };
+  EXPECT_GT(marked(), 0);
+  QxStore_PurchaseOfferRequest buy;
+  buy.offerID = "marks_found";
+  buy.transactionType = QxItem_TransactionType::StoreOffer;
+  ASSERT_TRUE(client.Ask(buy)->success);
+  EXPECT_GT(With([](class Player& player) { return player.Of<Vouchers>().back().record.expirationTime; }),
+            Now() + TimeSpan::FromDays(365));
+  Clock::Skip(TimeSpan::FromDays(8));
+  EXPECT_EQ(marked(), 0);
+}
+
+TEST_F(StoreTest, HeroesCalledByShardsCountForQuests) {
+  RawClient client = Player();
+  const auto called = [&] {
+    return With([](class Player& player) { return player.Of<QuestLog>().quests["achievement_heroes_10"].count; });
+  };
+  With([](class Player& player) { player.Earn("shard_kitewing_nature", 40); });
+  ASSERT_TRUE(Buy(client, "summon_shard_kitewing_nature")->success);
+  EXPECT_EQ(called(), 1);
 }
 
 TEST_F(StoreTest, LimitedOffersReturnOnTime) {
