@@ -148,9 +148,13 @@ void AnswerFriends(GameServer& server) {
     answer.maxNumFriends = maxFriends;
     answer.maxHeroUsage = 5;
     for (const QxGukey& id : all.friends) {
-      answer.friends.push_back(InfoOf(*players.Find(id)));
-      if (player.Of<BorrowedHeroes>().Has(answer.friends.back().platformHero.hero.uniqueID, FriendsDay(player)))
-        answer.heroUsedFriendIDsForDay.push_back(id.ToString());
+      Player& its = *players.Find(id);
+      answer.friends.push_back(InfoOf(its));
+      // The friend may lend another hero now.
+      const auto hasHelped = [&](const QxItem_HeroItem& hero) {
+        return player.Of<BorrowedHeroes>().Has(hero.uniqueID, FriendsDay(player));
+      };
+      if (std::ranges::any_of(its.heroes, hasHelped)) answer.heroUsedFriendIDsForDay.push_back(id.ToString());
     }
     answer.localRepHero = player.Summary().representativeHeroID;
     answer.giftsRecipientsForDay = all.gifted;

@@ -5,6 +5,7 @@
 #include "realm/answers/Answers.h"
 #include "realm/chat/Talk.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/Seasons.h"
 
 namespace corvane::realm {
 namespace {
@@ -57,6 +58,7 @@ void AnswerLogin(GameServer& server) {
     player->BeginSession(ask.clientInfo);
     if (Tongue& tongue = player->Of<Tongue>(); !tongue.isOfGame)
       tongue.isGerman = !ask.clientInfo.empty() && ask.clientInfo.front().systemLanguage == "German";
+    LetInhabitantsPlay(players);  // friends have not been away just because this player was
     answer.serverRegion = "loopback";
     return answer;
   });

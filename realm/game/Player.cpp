@@ -27,9 +27,9 @@ Item& Find(std::vector<Item>& items, const QxGukey& key) {
 Player::Player(Loop& loop, const Content& content, QxGukey id) : id(id), content(content), loop_(loop) {}
 Player::~Player() = default;
 
-void Player::BeginSession(std::vector<QxLogin_ClientInfo> device) {
+void Player::BeginSession(std::vector<QxLogin_ClientInfo> device, DateTime when) {
   account.lastClientInfo = std::exchange(device_, std::move(device));
-  account.previousLastSessionStartDate = std::exchange(sessionStart_, Now());
+  account.previousLastSessionStartDate = std::exchange(sessionStart_, when);
 }
 
 QxAccount_PlayerSummary Player::Summary() const {

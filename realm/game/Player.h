@@ -68,7 +68,7 @@ class Player : public FeatureData, public std::enable_shared_from_this<Player> {
   std::vector<QxGukey> arenaTeam;  ///< the team of the last arena battle
 
   /// Called when the player logs in from this device.
-  void BeginSession(std::vector<QxLogin_ClientInfo> device);
+  void BeginSession(std::vector<QxLogin_ClientInfo> device, DateTime when = Now());
   bool Online() const { return !link_.expired(); }
 
   /// Returns what other players see of this one.

@@ -71,12 +71,33 @@ std::string ExperienceBoard(const QxGuild& guild) {
   return guild.guildID.ToString() + "-" + std::string(Boards::GUILD_TOTAL_XP_SUFFIX);
 }
 
+/// Sends the rewards of the conquest stages between these two scores to all members.
+static void RewardConquest(Players& players, const QxGuild& guild, const GameData& data, std::int64_t before,
+                           std::int64_t after) {
+  const auto* board = data.leaderboardData.Find(std::string(Boards::GUILD_CONQUEST_LEADERBOARD_SUFFIX));
+  if (!board) return;
+  for (const Row stage : data.leaderboardRewardTables[board->RewardTableID]) {
+    const std::int32_t threshold = stage.GetOr("threshold", 0);
+    if (threshold <= before || threshold > after) continue;
+    for (const QxGuildMembership& member : guild.members)
+      for (const Reward& reward : ReadRewards(stage.GetOr("rewardItems", "")))
+        SendVoucher(*players.Find(member.playerID), reward, "guild_conquest_title");
+  }
+}
+
 void ScoreConquest(Players& players, const Player& player, std::int32_t points, DateTime when) {
   const std::string id = player.id.ToString(), guild = player.guild.ToString();
   players.scores.Add(std::string(Boards::GLOBAL_GUILD_CONQUEST_INDIVIDUAL_LEADERBOARD_ID), id, points, when);
   if (player.guild.IsEmpty()) return;
   players.scores.Add(std::string(Boards::GLOBAL_GUILD_CONQUEST_LEADERBOARD_ID), guild, points, when);
-  players.scores.Add(guild + "-" + std::string(Boards::GUILD_CONQUEST_LEADERBOARD_SUFFIX), id, points, when);
+  const std::string own = guild + "-" + std::string(Boards::GUILD_CONQUEST_LEADERBOARD_SUFFIX);
+  players.scores.Add(own, id, points, when);
+  const Scores::Period week = Scores::PeriodOf(own, when);
+  if (week != Scores::PeriodOf(own, Now())) return;
+  std::int64_t sum = 0;
+  for (const QxLeaderboardRank& rank : players.scores.Ranks(own, week)) sum += rank.score;
+  if (const QxGuild* its = players.guilds.Find(player.guild))
+    RewardConquest(players, *its, player.Data(), sum - points, sum);
 }
 
 void ScoreEvents(Players& players, const Player& player, std::string_view currency, std::int32_t spent, DateTime when) {
@@ -94,26 +115,7 @@ void CountForBoards(Players& players, const Player& player, const std::string& c
     players.scores.Set(std::string(Boards::ARENA_GLOBAL_LEADERBOARD_ID), player.id.ToString(),
                        static_cast<std::int32_t>(player.Balance(currency)));
   if (paid > 0) return ScoreEvents(players, player, currency, static_cast<std::int32_t>(paid), Now());
-  if (currency != "conquest_points" || paid == 0) return;
-  const auto points = [&] {
-    std::int32_t sum = 0;
-    const std::string board = player.guild.ToString() + "-" + std::string(Boards::GUILD_CONQUEST_LEADERBOARD_SUFFIX);
-    for (const QxLeaderboardRank& rank : players.scores.Ranks(board, Scores::PeriodOf(board, Now()))) sum += rank.score;
-    return sum;
-  };
-  const std::int32_t before = points();
-  ScoreConquest(players, player, static_cast<std::int32_t>(-paid));
-  const std::int32_t after = points();
-  const QxGuild* guild = players.guilds.Find(player.guild);
-  const auto* board = player.Data().leaderboardData.Find(std::string(Boards::GUILD_CONQUEST_LEADERBOARD_SUFFIX));
-  if (!guild || !board) return;
-  for (const Row stage : player.Data().leaderboardRewardTables[board->RewardTableID]) {
-    const std::int32_t threshold = stage.GetOr("threshold", 0);
-    if (threshold <= before || threshold > after) continue;
-    for (const QxGuildMembership& member : guild->members)
-      for (const Reward& reward : ReadRewards(stage.GetOr("rewardItems", "")))
-        SendVoucher(*players.Find(member.playerID), reward, "guild_conquest_title");
-  }
+  if (currency == "conquest_points" && paid < 0) ScoreConquest(players, player, static_cast<std::int32_t>(-paid));
 }
 
 }  // namespace corvane::realm

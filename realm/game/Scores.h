@@ -25,6 +25,10 @@ class Scores {
   /// `entity` is the key of a player or guild. Scores count for the week of `when`.
   void Add(const std::string& board, const std::string& entity, std::int32_t points, DateTime when = Now());
   void Set(const std::string& board, const std::string& entity, std::int32_t score, DateTime when = Now());
+  /// Removes a player or guild from all boards.
+  void Forget(const std::string& entity) {
+    for (auto& [board, scores] : boards_) scores.erase(entity);
+  }
   /// Removes all scores of the current period.
   void Clear(const std::string& board) { boards_.erase({board, PeriodOf(board, Now())}); }
 
@@ -57,10 +61,10 @@ class Scores {
 std::string ExperienceBoard(const QxGuild& guild);
 /// Scores for the events that are active at that time.
 void ScoreEvents(Players& players, const Player& player, std::string_view currency, std::int32_t spent, DateTime when);
-/// Counts earned and spent currencies on the boards that use them. When a guild reaches a new conquest stage, all
-/// members get its rewards.
+/// Counts earned and spent currencies on the boards that use them.
 void CountForBoards(Players& players, const Player& player, const std::string& currency, std::int64_t paid);
-/// Scores for the guild's conquest, or only for the player without a guild.
+/// Scores for the guild's conquest, or only for the player without a guild. When the guild reaches a new stage this
+/// week, all members get its rewards.
 void ScoreConquest(Players& players, const Player& player, std::int32_t points, DateTime when = Now());
 
 }  // namespace corvane::realm

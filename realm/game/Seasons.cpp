@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "gamedata/GameData.h"
+#include "realm/game/Hunts.h"
 #include "realm/game/Players.h"
 #include "realm/game/Rewards.h"
 #include "realm/game/Vouchers.h"
@@ -41,6 +42,9 @@ std::int64_t TrophiesOf(const Players& players, Player& inhabitant, DateTime whe
 void Play(Players& players, Player& inhabitant, DateTime when) {
   const auto trophies = static_cast<std::int32_t>(TrophiesOf(players, inhabitant, when));
   inhabitant.currencies["trophy"] = trophies;
+  inhabitant.BeginSession({}, when - TimeSpan::FromMinutes(static_cast<std::int64_t>(inhabitant.id.c0 % 300)));
+  inhabitant.Of<Vouchers>().clear();  // nobody reads them
+  inhabitant.Of<Hunter>().untold.clear();
   players.scores.Set(std::string(Boards::ARENA_GLOBAL_LEADERBOARD_ID), inhabitant.id.ToString(), trophies, when);
   const std::size_t points = inhabitant.Draw(static_cast<std::size_t>(3 + trophies / 100));
   ScoreConquest(players, inhabitant, static_cast<std::int32_t>(points), when);
@@ -51,6 +55,8 @@ void Play(Players& players, Player& inhabitant, DateTime when) {
 void RateGuilds(Players& players) {
   const std::string ratings(Boards::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID);
   const auto rated = players.scores.Ranks(ratings, Scores::PeriodOf(ratings, Now()));
+  for (const QxLeaderboardRank& rank : rated)
+    if (!players.guilds.Find(QxGukey(rank.entityID))) players.scores.Forget(rank.entityID);  // dissolved
   for (const QxGuild& guild : players.guilds) {
     const std::string id = guild.guildID.ToString();
     if (std::ranges::count(rated, id, &QxLeaderboardRank::entityID) > 0) continue;

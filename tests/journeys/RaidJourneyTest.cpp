@@ -4,6 +4,7 @@
 #include "features/raids/QxTask.h"
 #include "features/raids/RaidScreenController.h"
 #include "features/store/StoreOfferCell.h"
+#include "features/vouchers/VoucherClaims.h"
 #include "features/vouchers/VoucherManager.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
@@ -13,6 +14,7 @@
 #include "journeys/Game.h"
 #include "protocol/equipment.h"
 #include "protocol/reward.h"
+#include "protocol/voucher.h"
 #include "realm/Realm.h"
 #include "realm/game/NewItems.h"
 #include "support/LogLines.h"
@@ -183,15 +185,16 @@ TEST_F(RaidJourney, AnotherAirshipCanBeBoughtWhenAllAreAway) {
   ASSERT_TRUE(engine::Touch::ClickOn(airship->Object()));
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("offerPurchaseButton")) << log.Text();
-  const auto& vouchers = LocalPlayer().Get<VoucherManager>();
-  ASSERT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 1; })) << log.Text();
+  const auto find = [] {
+    const auto& letters = LocalPlayer().Get<VoucherManager>().GetOrderedVouchers();
+    const auto its = std::ranges::find(letters, "airshipItem", [](const auto& letter) { return letter->iconName; });
+    return its == letters.end() ? nullptr : *its;
+  };
+  ASSERT_TRUE(game.Until([&] { return find() != nullptr; })) << log.Text();
   ScreenDirector::Director().PopAllDialogs();
-
-  ScreenDirector::Director().PushDialogWithKey("Inbox");
-  game.driver.RunFor(1);
   EXPECT_TRUE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
-  ASSERT_TRUE(game.Tap("redeemButton")) << log.Text();
-  ASSERT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 0; })) << log.Text();
+  ClaimVoucher(find());
+  ASSERT_TRUE(game.Until([&] { return !find(); })) << log.Text();
   EXPECT_FALSE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
 }
 

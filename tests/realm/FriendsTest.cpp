@@ -2,6 +2,7 @@
 
 #include "protocol/account.h"
 #include "realm/RealmTest.h"
+#include "realm/game/BorrowedHeroes.h"
 
 namespace corvane::realm {
 namespace {
@@ -32,6 +33,24 @@ TEST_F(FriendsTest, CanResetTheirAccount) {
   EXPECT_EQ(count(), before - 1);
   QxFriendsReferral_GetRewardsStatusRequest rewards;
   EXPECT_TRUE(ann.Ask(rewards)->success);
+}
+
+TEST_F(FriendsTest, HelpOnceADayAndPlayWhileThePlayerIsAway) {
+  Clock::Skip(TimeSpan::FromDays(90));
+  RawClient client = Player();
+  QxFriends_ListFriendsRequest list;
+  const auto friends = client.Ask<QxFriends_ListFriendsResponse>(list)->friends;
+  ASSERT_FALSE(friends.empty());
+  for (const QxFriends_FriendInfo& its : friends)
+    EXPECT_LT(Now() - its.accountSummary.lastSessionStartDate, TimeSpan::FromDays(1)) << its.accountSummary.accountName;
+
+  const std::string& helper = friends[0].accountSummary.playerID;
+  realm.WithPlayers([&](Players& players) {
+    class Player& player = players.OfDevice("device");
+    player.Of<BorrowedHeroes>().Borrow({friends[0].platformHero.hero.uniqueID}, FriendsDay(player));
+    players.Find(helper)->Of<LentHero>().id = players.Find(helper)->heroes.back().uniqueID;
+  });
+  EXPECT_EQ(client.Ask<QxFriends_ListFriendsResponse>(list)->heroUsedFriendIDsForDay, std::vector{helper});
 }
 
 }  // namespace

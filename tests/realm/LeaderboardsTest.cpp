@@ -84,6 +84,30 @@ TEST_F(LeaderboardsTest, ConquestCountsOnceAndEachStageRewardsTheGuild) {
   EXPECT_EQ(vouchers(), had + 2) << "guild marks and a lantern";
 }
 
+TEST_F(LeaderboardsTest, ConquestStagesReachedByMatesRewardThePlayerToo) {
+  realm.WithPlayers([](Players& players) {
+    class Player& player = players.OfDevice("device");
+    players.guilds.Join(player, *players.guilds.Find("Lamplighters"), QxGuild_Grade::member);
+    const std::size_t had = player.Of<Vouchers>().size();
+    ScoreConquest(players, *players.Inhabitants().front(), 2000, Now() - TimeSpan::FromDays(7));
+    EXPECT_EQ(player.Of<Vouchers>().size(), had) << "last week is over";
+    ScoreConquest(players, *players.Inhabitants().front(), 2000);
+    EXPECT_GT(player.Of<Vouchers>().size(), had);
+  });
+}
+
+TEST_F(LeaderboardsTest, ForgetDissolvedGuilds) {
+  const std::string ratings(QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID);
+  const std::string guild = realm.WithPlayers([](Players& players) {
+    QxGuild& its = players.guilds.Found("Tin Kettles");
+    players.guilds.Join(players.OfDevice("device"), its, QxGuild_Grade::owner);
+    return its.guildID.ToString();
+  });
+  EXPECT_EQ(Ask(ratings, guild)->entityRank.entityID, guild);
+  realm.WithPlayers([](Players& players) { players.guilds.Leave(players.OfDevice("device")); });
+  EXPECT_EQ(Ask(ratings, guild)->entityRank.entityID, "");
+}
+
 TEST_F(LeaderboardsTest, RewardThePlacesOfAWeekOnce) {
   const std::string arena(QxLeaderboard_Definitions::ARENA_GLOBAL_LEADERBOARD_ID);
   const auto vouchers = [&] {
