@@ -161,7 +161,7 @@ QxMission_BeginPathOfTheAncientsBattleResponse Begin(const QxMission_BeginPathOf
   if (ask.characterIDs.empty() || std::ranges::any_of(ask.characterIDs, isSpent))
     return Refuse<Response>(QxMission_FailReasonCode::EmptyCharacterList);
   const std::size_t column = walk.Column(player);
-  const std::int32_t energy = PriceOf(player, node->CostForRank[column]);
+  const std::int32_t energy = OpenTicket(player, ask.nodeID).empty() ? PriceOf(player, node->CostForRank[column]) : 0;
   if (player.Balance("energy") < energy)
     return Refuse<Response>(QxMission_FailReasonCode::NotEnoughEnergy, "currency_not_enough_energy_message");
   Response answer;
@@ -178,21 +178,28 @@ QxMission_BeginPathOfTheAncientsBattleResponse Begin(const QxMission_BeginPathOf
 QxMission_MissionResultsResponse End(const QxMission_PathOfTheAncientsBattleResultsRequest& ask, Player& player) {
   auto& open = *player.Of<Tickets>().open;
   const auto ticket = open.find(ask.ticket.ToString());
-  Walk& walk = Walk::Of(player);
-  const PathNode* node = ticket == open.end() ? nullptr : walk.OpenNode(ticket->second.nodeKey);
-  if (!node) return Refuse<QxMission_MissionResultsResponse>(QxMission_FailReasonCode::InvalidTicketNumber);
+  if (ticket == open.end())
+    return Refuse<QxMission_MissionResultsResponse>(QxMission_FailReasonCode::InvalidTicketNumber);
   const Battle battle = std::move(open.extract(ticket).mapped());
+  Walk& walk = Walk::Of(player);
+  const PathNode* node = walk.OpenNode(battle.nodeKey);  // null if another week has begun meanwhile
 
   QxMission_MissionResultsResponse answer;
   answer.result = ask.result;
   const bool isWon = ask.result == QxMission_MissionResult::Victory;
   if (isWon) {
     auto rewards = VictoryDrops(player, battle);
-    for (Reward& reward : ReadRewards(node->RewardsForRank[walk.Column(player)])) rewards.push_back(std::move(reward));
+    if (node)
+      for (Reward& reward : ReadRewards(node->RewardsForRank[walk.Column(player)]))
+        rewards.push_back(std::move(reward));
     answer.rewards = Grant(player, rewards, 4 + battle.level / 3);
-    Teach(player, battle.characterIDs, VictoryXp(battle), answer.rewards);
+    Teach(player, battle.characterIDs, VictoryXp(player, battle), answer.rewards);
+    Score(player, QxQuest_ObjectiveType::NodeDefeat, battle.nodeKey);
   }
-  walk.OnFought(player, battle, isWon, ask.heroResults);
+  if (node)
+    walk.OnFought(player, battle, isWon, ask.heroResults);
+  else
+    walk.Tell(player);
   return answer;
 }
 

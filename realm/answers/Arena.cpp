@@ -74,17 +74,17 @@ QxMission_BeginArenaBattleResponse Begin(const Players& players, const QxMission
                 .mission = "arena",
                 .characterIDs = ask.characterIDs,
                 .onEnd = [opponent](Player& fighter, bool isWon, QxMission_MissionResultsResponse& answer) {
+                  fighter.Of<Opponent>() = {};  // whatever the result
                   // The reward after a defeat shows the client that the battle was lost.
                   answer.rewards = Grant(fighter, isWon ? ArenaSpoils(fighter, TrophiesOf(*opponent))
                                                         : std::vector<Reward>{{"pvpblades", 2}});
                 }};
   ChooseTeam(player, QxPVP_TeamType::AREA_OFFENSE, ask.characterIDs);
   player.arenaTeam = ask.characterIDs;
-  player.Pay("arena_energy", 1);
+  if (OpenTicket(player, arenaNode).empty()) player.Pay("arena_energy", 1);
   Response answer;
   answer.missionInfo = IssueTicket(player, std::move(battle));
   player.map.arenaRegion.lastUsedTeam = ask.characterIDs;
-  player.Of<Opponent>() = {};  // whatever the result
   return answer;
 }
 
@@ -96,7 +96,9 @@ QxMission_MissionResultsResponse End(const QxMission_ArenaBattleResultsRequest& 
   const Battle battle = std::move(open.extract(ticket).mapped());
   QxMission_MissionResultsResponse answer;
   answer.result = ask.result;
-  battle.onEnd(player, ask.result == QxMission_MissionResult::Victory, answer);
+  const bool isWon = ask.result == QxMission_MissionResult::Victory;
+  battle.onEnd(player, isWon, answer);
+  if (isWon) Score(player, QxQuest_ObjectiveType::NodeDefeat, battle.nodeKey);
   return answer;
 }
 

@@ -294,7 +294,7 @@ void End(const QxCoop_EndCoopRequest& ask, Player& player) {
     if (region.coopTask.coopState != ReplayCompleted) throw Refusal("label_error");
     const QxCoop_CoopTask task = region.coopTask;
     EndDungeonTask(region);
-    GiveDungeonRewards(player, task, task.rewards, ask.sellInfo);
+    GiveDungeonRewards(player, task, {task.nodeKey}, task.rewards, ask.sellInfo);
   }
 }
 

@@ -84,6 +84,14 @@ void GiveBack(Player& player, const QxCoop_CoopTask& task, std::int32_t runs) {
   uses = std::max(uses - runs, 0);  // a new week may have reset the number
 }
 
+std::vector<std::string> FloorsWon(const Run& run) {
+  std::vector<std::string> floors;
+  for (const QxCoop_BattleSummary& battle : run.battles)
+    if (battle.result == QxMission_MissionResult::Victory && battle.endDate > battle.beginDate)
+      floors.push_back(battle.nodeKey);
+  return floors;
+}
+
 /// Handles the client's report that all battles are fought, or that the player gave up.
 QxCoop_PreComputeRaidCompleteResponse Fought(const QxCoop_PreComputeRaidCompleteRequest& ask, Player& player) {
   Region& region = DungeonOf(player, ask.regionID);
@@ -101,11 +109,7 @@ QxCoop_PreComputeRaidCompleteResponse Fought(const QxCoop_PreComputeRaidComplete
     if (run.battles.empty()) throw Refusal("label_error");
     run.beginDate = run.battles.front().beginDate;
     task.endDate = run.endDate = run.battles.back().endDate;
-    std::vector<std::string> won;
-    for (const QxCoop_BattleSummary& battle : run.battles)
-      if (battle.result == QxMission_MissionResult::Victory && battle.endDate > battle.beginDate)
-        won.push_back(battle.nodeKey);
-    run.rewards = RewardsOf(player, task, won);
+    run.rewards = RewardsOf(player, task, FloorsWon(run));
   }
   task.coopState = Raid;
   answer.coopTask = task;
@@ -155,7 +159,7 @@ void Collect(const QxCoop_CompleteRaidRequest& ask, Player& player) {
   for (std::size_t i = 0; i < task.raidSegments.size(); ++i) {
     const auto sells = std::ranges::find(ask.sellInfos, static_cast<std::int32_t>(i),
                                          &QxWorldMap_RaidItemSellInfoRecord::segmentIndex);
-    GiveDungeonRewards(player, task, task.raidSegments[i].rewards,
+    GiveDungeonRewards(player, task, FloorsWon(task.raidSegments[i]), task.raidSegments[i].rewards,
                        sells == ask.sellInfos.end() ? QxWorldMap_RaidItemSellInfoRecord() : *sells);
   }
 }
@@ -216,7 +220,7 @@ QxReward_RewardDefinition RewardsOf(Player& player, const QxCoop_CoopTask& task,
     const std::string column = "node" + std::to_string(number);
     Battle battle{.nodeKey = schedule.GetOr(column, ""), .level = schedule.GetOr(column + "Level", 1)};
     if (std::ranges::count(floors, battle.nodeKey) == 0) continue;
-    xp += VictoryXp(battle);
+    xp += VictoryXp(player, battle);
     for (const Reward& reward : VictoryDrops(player, battle)) {
       const auto [sum, isNew] = sums.try_emplace(reward.key, reward);
       if (!isNew) sum->second.quantity += reward.quantity;
@@ -230,12 +234,13 @@ QxReward_RewardDefinition RewardsOf(Player& player, const QxCoop_CoopTask& task,
   return all;
 }
 
-void GiveDungeonRewards(Player& player, const QxCoop_CoopTask& task, QxReward_RewardDefinition rewards,
-                        const QxWorldMap_RaidItemSellInfoRecord& sells) {
+void GiveDungeonRewards(Player& player, const QxCoop_CoopTask& task, const std::vector<std::string>& floors,
+                        QxReward_RewardDefinition rewards, const QxWorldMap_RaidItemSellInfoRecord& sells) {
   const std::int64_t xp = std::exchange(rewards.heroXPReward, 0);
   if (xp == 0) return;  // no battle was won
   Give(player, rewards);
   Teach(player, task.participantIDs, xp, rewards);
+  for (const std::string& floor : floors) Score(player, QxQuest_ObjectiveType::NodeDefeat, floor);
   std::vector<QxGukey> sold;
   if (sells.sellEquipment)
     for (const auto& piece : rewards.equipmentRewards) sold.push_back(piece.uniqueID);

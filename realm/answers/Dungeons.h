@@ -24,9 +24,10 @@ QxCoop_CoopTask BeginDungeonTask(Player& player, QxWorldMap_CoopRegion& region, 
 /// Returns the rewards for winning these floors without granting them.
 QxReward_RewardDefinition RewardsOf(Player& player, const QxCoop_CoopTask& task,
                                     const std::vector<std::string>& floors);
-/// Grants the rewards of a task, except items to be sold at once, and gives experience to its heroes.
-void GiveDungeonRewards(Player& player, const QxCoop_CoopTask& task, QxReward_RewardDefinition rewards,
-                        const QxWorldMap_RaidItemSellInfoRecord& sells);
+/// Grants the rewards for winning these floors, except items to be sold at once, and gives experience to the heroes of
+/// the task.
+void GiveDungeonRewards(Player& player, const QxCoop_CoopTask& task, const std::vector<std::string>& floors,
+                        QxReward_RewardDefinition rewards, const QxWorldMap_RaidItemSellInfoRecord& sells);
 /// Removes the task without informing the client.
 void EndDungeonTask(QxWorldMap_CoopRegion& region);
 

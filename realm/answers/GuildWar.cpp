@@ -30,7 +30,9 @@ QxGuildWar_BeginMissionResponse Begin(Wars& wars, const QxGuildWar_BeginMissionR
   if (IsShielded(player, node, "guild_war_seconds_after_attack_shield")) throw Refusal("guildwar_error_shielded");
   if (!war.CanReach(player.Data(), player.guild, node.territoryID)) throw Refusal("guildwar_error_cantattack");
   if (ask.characterIDs.empty() || war.AnyBusy(ask.characterIDs, "")) throw Refusal("label_error");
-  if (player.Balance("guild_war_energy") < node.energyCost)
+  const std::string nodeKey = "war_" + ask.nodeID;
+  const std::int32_t energy = OpenTicket(player, nodeKey).empty() ? node.energyCost : 0;
+  if (player.Balance("guild_war_energy") < energy)
     return Refuse<QxGuildWar_BeginMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
                                                    "store_insufficient_currency");
 
@@ -38,7 +40,8 @@ QxGuildWar_BeginMissionResponse Begin(Wars& wars, const QxGuildWar_BeginMissionR
   answer.fortPresent = territory.fortBuilt;
   answer.bountyUsed = std::ranges::count(territory.bounties, player.guild, &QxGuildWar_Bounty::guildID) > 0;
   answer.missionInfo =
-      IssueTicket(player, {.mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
+      IssueTicket(player, {.nodeKey = nodeKey,
+                           .mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
                            .level = node.nodeLevel,
                            .characterIDs = ask.characterIDs,
                            .airshipID = ask.airshipID,
@@ -48,7 +51,7 @@ QxGuildWar_BeginMissionResponse Begin(Wars& wars, const QxGuildWar_BeginMissionR
                                if (isWon) wars.Conquer(fighter, its, its.Node(id, version));
                              });
                            }});
-  wars.PayEnergy(war, player, node.energyCost);
+  wars.PayEnergy(war, player, energy);
   return answer;
 }
 

@@ -137,13 +137,16 @@ QxGuildWar2_BeginMissionResponse Begin(Wars& wars, const QxGuildWar2_BeginMissio
   if (node.controllingGuildID == player.guild) throw Refusal("guildwar_error_ownpost");
   if (Now() - node.takenTimestamp < shield) throw Refusal("guildwar_error_shielded");
   if (!MayFight(war, ask, player, node.territoryID)) throw Refusal("guildwar_error_cantattack");
-  if (player.Balance("guild_war_energy") < node.energyCost)
+  const std::string nodeKey = "airship_war_" + ask.nodeID;
+  const std::int32_t energy = OpenTicket(player, nodeKey).empty() ? node.energyCost : 0;
+  if (player.Balance("guild_war_energy") < energy)
     return Refuse<QxGuildWar2_BeginMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
                                                     "store_insufficient_currency");
   QxGuildWar2_BeginMissionResponse answer;
   answer.fortPresent = war.Territory(node.territoryID).fortBuilt;
   answer.missionInfo =
-      IssueTicket(player, {.mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
+      IssueTicket(player, {.nodeKey = nodeKey,
+                           .mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
                            .level = node.nodeLevel,
                            .characterIDs = ask.characterIDs,
                            .airshipID = ask.airshipID,
@@ -151,7 +154,7 @@ QxGuildWar2_BeginMissionResponse Begin(Wars& wars, const QxGuildWar2_BeginMissio
                              EndWarBattle(wars, warID, fighter, isWon, result,
                                           [&](War& its) { End(wars, its, ask, fighter, isWon); });
                            }});
-  wars.PayEnergy(war, player, node.energyCost);
+  wars.PayEnergy(war, player, energy);
   return answer;
 }
 

@@ -108,10 +108,7 @@ QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionReque
   const StoryNode& node = *found;
   if (ask.characterIDs.empty())
     return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::EmptyCharacterList);
-  // Energy is charged once: a client that lost the answer does not pay again.
-  const bool isPaid =
-      std::erase_if(*player.Of<Tickets>().open, [&](const auto& its) { return its.second.nodeKey == node.key; }) > 0;
-  const std::int32_t energy = isPaid ? 0 : EnergyFor(player.Data(), node);
+  const std::int32_t energy = OpenTicket(player, node.key).empty() ? EnergyFor(player.Data(), node) : 0;
   if (player.Balance("energy") < energy)
     return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
                                                        "currency_not_enough_energy_message");

@@ -166,7 +166,7 @@ QxWorldMap_RaidTask Fought(const QxWorldMap_RaidCompletePrecomputeRequest& ask, 
       continue;
     }
     segment.rewards = Describe(player.Data(), VictoryDrops(player, battle));
-    segment.rewards.heroXPReward = VictoryXp(battle);
+    segment.rewards.heroXPReward = VictoryXp(player, battle);
     segment.rewards.heroXpUpdatedHeroIDs = battle.characterIDs;
   }
   Plan(raid, Now());
@@ -210,6 +210,7 @@ void Collect(const QxWorldMap_RaidRegionEndConfirmedRequest& ask, Player& player
   if (region.raidTask.isNull && region.regionState == collected) return;
   const DateTime now = Now();
   if (RaidOf(region, {Active, Stopped}).stoppedDate > now) throw Refusal("label_error");
+  const Node node = NodeOf(player, region, region.raidTask.nodeKey);
   const QxWorldMap_RaidTask raid = std::exchange(region.raidTask, {});
   region.regionState = collected;
   std::vector<QxGukey> sold;
@@ -218,7 +219,9 @@ void Collect(const QxWorldMap_RaidRegionEndConfirmedRequest& ask, Player& player
   };
   for (std::size_t i = 0; i < raid.segments.size(); ++i) {
     const Segment& segment = raid.segments[i];
-    if (segment.result != QxMission_MissionResult::Victory || segment.endDate > raid.stoppedDate) continue;
+    if (segment.endDate > raid.stoppedDate) continue;  // paid back
+    if (node.currency == "energy") Score(player, QxQuest_ObjectiveType::SpendEnergy, node.currency, node.cost);
+    if (segment.result != QxMission_MissionResult::Victory) continue;
     QxReward_RewardDefinition rewards = segment.rewards;
     Give(player, rewards);
     Teach(player, segment.rewards.heroXpUpdatedHeroIDs, segment.rewards.heroXPReward, rewards);

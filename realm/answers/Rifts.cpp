@@ -228,7 +228,7 @@ QxWorldMap_ClaimExploreRewardsResponse Claim(const QxWorldMap_ClaimExploreReward
   std::vector<QxGukey> heroes;
   for (const QxItem_HeroItem& hero : player.heroes)
     if (std::ranges::count(participants, hero.uniqueID) > 0) heroes.push_back(hero.uniqueID);
-  Teach(player, heroes, 100 + 40 * level, answer.rewards);
+  Teach(player, heroes, WithXpBonus(player, 100 + 40 * level), answer.rewards);
   for (const auto& finds : FindsOf(player, region)) answer.nodeRewards.push_back(Grant(player, finds));
   return answer;
 }

@@ -124,7 +124,10 @@ QxMission_BeginTempleMissionResponse BeginTemple(const QxMission_BeginTempleMiss
   if (!region) region = FindByID(player.map.guildTempleRegions, ask.regionID);
   if (!region) return Refuse<Response>(QxMission_FailReasonCode::WorldMapRegionNotFound, "event_dialog_expired_msg");
   const std::string key = region->regionKey;
-  const Node node = FindNode(player.Data(), key, ask.nodeKey);
+  Node node = FindNode(player.Data(), key, ask.nodeKey);
+  if (const std::string earlier = OpenTicket(player, ask.nodeKey);
+      !earlier.empty() && !player.Of<Owed>().prices->contains(earlier))
+    node.price = 0;
   const std::string currency = player.Data().regionSchedulesData.At(key).GetOr("currency_override", "temple_key");
   const auto isPaid = std::make_shared<bool>(node.price == 0);
   const auto onEnd = [key, isPaid, index = node.index](Player& winner, bool isWon, auto& answer) {
@@ -166,7 +169,8 @@ QxMission_BeginHeroEventNodeMissionResponse BeginHeroEvent(const QxMission_Begin
   using Response = QxMission_BeginHeroEventNodeMissionResponse;
   HeroEvent* region = FindByID(player.map.heroEventRegions, ask.regionID);
   if (!region) return Refuse<Response>(QxMission_FailReasonCode::NotHeroEventRegion, "event_dialog_expired_msg");
-  const Node node = FindNode(player.Data(), region->regionKey, ask.nodeKey);
+  Node node = FindNode(player.Data(), region->regionKey, ask.nodeKey);
+  if (!OpenTicket(player, ask.nodeKey).empty()) node.price = 0;
   const std::string currency =
       player.Data().regionSchedulesData.At(region->regionKey).Get<std::string>("currency_override");
   const auto onEnd = [id = ask.regionID, index = node.index](Player& winner, bool isWon, auto& answer) {

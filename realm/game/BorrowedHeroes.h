@@ -35,6 +35,10 @@ class BorrowedHeroes {
       if (Has(hero, today)) throw Refusal("label_error");
     heroes_.insert(heroes_.end(), heroes.begin(), heroes.end());
   }
+  /// For battles that were not fought.
+  void Return(const std::vector<QxGukey>& heroes) {
+    std::erase_if(heroes_, [&](const QxGukey& hero) { return std::ranges::count(heroes, hero) > 0; });
+  }
   bool Has(const QxGukey& hero, DateTime today) {
     if (std::exchange(day_, today) != today) heroes_.clear();
     return std::ranges::count(heroes_, hero) > 0;

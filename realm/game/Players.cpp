@@ -6,6 +6,7 @@
 #include "protocol/inventory.h"
 #include "protocol/team.h"
 #include "realm/game/Inhabitants.h"
+#include "realm/game/Rewards.h"
 
 namespace corvane::realm {
 namespace {
@@ -58,6 +59,8 @@ Players::Players(Loop& loop, const Content& content, NewPlayer newPlayer, const 
         const auto player = Make(QxGukey(its.Get<std::string>("id")));
         FromJson(its, *player);
         ForgetMissingItems(*player);
+        for (std::int32_t level = 1; level <= AccountLevel(*player); ++level)
+          AddLevelPerks(*player, level);  // the bonuses may have changed since
         players_[its.Get<std::string>("identity")] = player;
       });
   }

@@ -96,8 +96,11 @@ QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewar
   return granted;
 }
 
+std::int64_t WithXpBonus(const Player& player, std::int64_t xp) {
+  return TruncateToInt64(static_cast<double>(xp) * (1 + player.Perk(QxAccount_PerkType::MissionXPIncrease)));
+}
+
 void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, QxReward_RewardDefinition& rewards) {
-  xp = TruncateToInt64(static_cast<double>(xp) * (1 + player.Perk(QxAccount_PerkType::MissionXPIncrease)));
   rewards.heroXPReward = xp;
   for (const QxGukey& id : heroes) {
     QxItem_HeroItem& hero = player.Hero(id);

@@ -33,6 +33,8 @@ void Give(Player& player, QxReward_RewardDefinition& rewards);
 /// Describes and grants the rewards.
 QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewards, std::int32_t accountXp = 0);
 
+/// Adds the player's bonus to the experience for heroes.
+std::int64_t WithXpBonus(const Player& player, std::int64_t xp);
 /// Gives experience to heroes and adds it to the rewards. Materials get none.
 void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, QxReward_RewardDefinition& rewards);
 

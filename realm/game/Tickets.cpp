@@ -66,9 +66,20 @@ std::vector<QxGukey> Battle::OwnHeroes() const {
   return own;
 }
 
+std::string OpenTicket(const Player& player, std::string_view nodeKey) {
+  for (const auto& [ticket, battle] : *player.Of<Tickets>().open)
+    if (battle.nodeKey == nodeKey) return ticket;
+  return {};
+}
+
 QxMission_MissionInfo IssueTicket(Player& player, Battle battle) {
   const std::vector<QxGukey> own = battle.OwnHeroes();
   for (const QxGukey& id : own) player.Hero(id);
+  auto& open = *player.Of<Tickets>().open;
+  if (const auto earlier = open.find(OpenTicket(player, battle.nodeKey)); earlier != open.end()) {
+    player.Of<BorrowedHeroes>().Return(earlier->second.allyIDs);
+    open.erase(earlier);
+  }
   player.Of<BorrowedHeroes>().Borrow(battle.allyIDs, FriendsDay(player));
 
   QxMission_MissionInfo mission;
@@ -101,7 +112,7 @@ QxMission_MissionInfo IssueTicket(Player& player, Battle battle) {
     std::ranges::for_each(player.map.dailyRegions, offer);
     std::ranges::for_each(player.map.heroEventRegions, offer);
   }
-  (*player.Of<Tickets>().open)[ticket.ticket.ToString()] = std::move(battle);
+  open[ticket.ticket.ToString()] = std::move(battle);
   return mission;
 }
 
@@ -117,9 +128,13 @@ std::vector<Reward> VictoryDrops(Player& player, const Battle& battle) {
   return rewards;
 }
 
+std::int64_t VictoryXp(const Player& player, const Battle& battle) {
+  return WithXpBonus(player, 300 + 40 * battle.level);
+}
+
 QxReward_RewardDefinition RewardVictory(Player& player, const Battle& battle) {
   QxReward_RewardDefinition granted = Grant(player, VictoryDrops(player, battle), 4 + battle.level / 3);
-  Teach(player, battle.OwnHeroes(), VictoryXp(battle), granted);
+  Teach(player, battle.OwnHeroes(), VictoryXp(player, battle), granted);
   return granted;
 }
 

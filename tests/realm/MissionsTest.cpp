@@ -1,11 +1,17 @@
 #include "protocol/mission.h"
 
 #include "protocol/debug.h"
+#include "protocol/guild.h"
+#include "protocol/pathoftheancients.h"
 #include "protocol/pvp.h"
 #include "protocol/raid.h"
 #include "protocol/worldmap.h"
 #include "realm/RealmTest.h"
 #include "realm/answers/Arena.h"
+#include "realm/game/GuildWars.h"
+#include "realm/game/QuestLog.h"
+#include "realm/game/Vouchers.h"
+#include "realm/game/WarTimetable.h"
 #include "support/Weekday.h"
 
 namespace corvane::realm {
@@ -67,11 +73,148 @@ TEST_F(MissionsTest, WinningANodeCostsEnergyGivesRewardsAndOpensTheNext) {
 TEST_F(MissionsTest, BeginningABattleTwiceCostsEnergyOnce) {
   RawClient client = Player();
   auto ask = Node("story_1", 1);
-  EXPECT_TRUE(client.Ask<QxMission_BeginStoryMissionResponse>(ask)->success);
+  ask.allyIDs = {realm.WithPlayers([](Players& players) { return players.Inhabitants()[0]->heroes[0].uniqueID; })};
+  ask.characterIDs.back() = ask.allyIDs[0];
+  for (int i = 0; i < 2; ++i) EXPECT_TRUE(client.Ask<QxMission_BeginStoryMissionResponse>(ask)->success);
   Fight(client, "story_1", 1, QxMission_MissionResult::Defeat);
   EXPECT_EQ(Balance("energy"), 56);
   Fight(client, "story_1", 1, QxMission_MissionResult::Defeat);
   EXPECT_EQ(Balance("energy"), 52);
+}
+
+/// Attacks the first node that can be reached.
+template <class War>
+bool AttacksInWar(Realm& realm, auto ask, const auto& begins) {
+  const auto nodes = realm.WithPlayers([](Players& players) {
+    Player& player = players.OfDevice("device");
+    if (player.guild.IsEmpty()) players.guilds.Join(player, players.guilds.Found("Kettles"), QxGuild_Grade::owner);
+    std::vector<std::pair<std::string, std::int32_t>> all;
+    for (auto& territory : std::get<std::shared_ptr<GuildWars<War>>>(players.wars)->Of(player).territories)
+      for (auto& node : territory.nodes) {
+        node.controllingGuildID = {};  // also at home, where teams need no flight
+        all.emplace_back(node.nodeID, node.versionNumber);
+      }
+    return all;
+  });
+  return std::ranges::any_of(nodes, [&](const auto& node) {
+    std::tie(ask.nodeID, ask.nodeVersionNumber) = node;
+    return begins(ask);
+  });
+}
+
+TEST_F(MissionsTest, ClientsThatLostTheAnswerToAStartPayOnce) {
+  SkipTo(DayOfWeek::Monday);
+  RawClient client = Player();
+  realm.WithPlayers([](Players& players) {
+    players.began = Now() - TimeSpan::FromMinutes(WarTimetable::prepMinutes + 1);
+    for (const char* currency : {"hero_event_energy", "guild_war_energy"})
+      players.OfDevice("device").currencies[currency] = 5;
+  });
+  const auto begins = [&, team = Node("story_1", 1).characterIDs](auto ask) {
+    ask.characterIDs = team;
+    return client.Ask(ask)->success;
+  };
+  const struct {
+    const char *name, *currency;
+    std::function<bool()> begin;
+  } battles[] = {
+      {"duel", "arena_energy",
+       [&] {
+         QxPVP_GetArenaOpponentRequest opponent;
+         client.Ask(opponent);
+         return begins(QxMission_BeginArenaBattleRequest());
+       }},
+      {"old path", "energy",
+       [&] {
+         QxMission_BeginPathOfTheAncientsBattleRequest ask;
+         ask.nodeID = "phase1|node1";
+         return begins(ask);
+       }},
+      {"hero rift", "hero_event_energy",
+       [&] {
+         QxWorldMap_LoginDataRequest world;
+         QxMission_BeginHeroEventNodeMissionRequest ask;
+         ask.regionID = client.Ask<QxWorldMap_LoginDataResponse>(world)->loginData.map.heroEventRegions.at(0).regionID;
+         ask.nodeKey = "hero_event_1_1";
+         return begins(ask);
+       }},
+      {"war", "guild_war_energy",
+       [&] { return AttacksInWar<FirstWar>(realm, QxGuildWar_BeginMissionRequest(), begins); }},
+      {"airship war", "guild_war_energy",
+       [&] { return AttacksInWar<SecondWar>(realm, QxGuildWar2_BeginMissionRequest(), begins); }},
+  };
+  for (const auto& [name, currency, begin] : battles) {
+    const std::int64_t before = Balance(currency);
+    ASSERT_TRUE(begin()) << name;
+    const std::int64_t after = Balance(currency);
+    EXPECT_LT(after, before) << name;
+    EXPECT_TRUE(begin()) << name;
+    EXPECT_EQ(Balance(currency), after) << name;
+  }
+}
+
+TEST_F(MissionsTest, AVictoryOnTheOldPathCountsAfterItsWeek) {
+  SkipTo(DayOfWeek::Sunday);
+  RawClient client = Player();
+  QxMission_BeginPathOfTheAncientsBattleRequest ask;
+  ask.nodeID = "phase1|node1";
+  ask.characterIDs = Node("story_1", 1).characterIDs;
+  QxMission_PathOfTheAncientsBattleResultsRequest results;
+  const auto begin = [&] {
+    results.ticket = client.Ask<QxMission_BeginPathOfTheAncientsBattleResponse>(ask)->missionInfo.ticket.ticket;
+    results.result = QxMission_MissionResult::Victory;
+  };
+  begin();
+  EXPECT_TRUE(client.Ask(results)->success);
+  ask.nodeID = "phase2|node1";
+  begin();
+  SkipTo(DayOfWeek::Monday);
+  const auto won = client.Ask<QxMission_MissionResultsResponse>(results);
+  EXPECT_TRUE(won->success);
+  EXPECT_FALSE(won->rewards.heroXpUpdatedHeroes.empty());
+}
+
+TEST_F(MissionsTest, RaidsGiveWhatTheyShowAndCountForQuests) {
+  RawClient client = Player();
+  Fight(client, "story_1", 1, QxMission_MissionResult::Victory);
+  QxWorldMap_RaidRegionRequest ask;
+  ask.nodeKey = "story_1_1";
+  ask.raidAmount = 2;
+  ask.heroParticipantIDs = Node("story_1", 1).characterIDs;
+  const auto oil = [&] {
+    return realm.WithPlayers(
+        [](Players& players) { return players.OfDevice("device").Of<QuestLog>().quests["daily_oil"].count; });
+  };
+  const auto xp = [&] {
+    return realm.WithPlayers([](Players& players) { return players.OfDevice("device").heroes.at(0).xp; });
+  };
+  realm.WithPlayers([&](Players& players) {
+    realm::Player& player = players.OfDevice("device");
+    BeginBoost(player, QxAccount_PerkType::MissionXPIncrease, 60, 0.5f);
+    ask.regionID = player.map.storyRegions.at(0).regionID;
+  });
+  ASSERT_TRUE(client.Ask(ask)->success);
+  const std::int32_t oilBefore = oil();
+  const std::int64_t xpBefore = xp();
+  QxWorldMap_RaidCompletePrecomputeRequest fought;
+  fought.regionID = ask.regionID;
+  fought.results.resize(2);
+  for (auto& result : fought.results) result.result = QxMission_MissionResult::Victory;
+  const auto raid = client.Ask<QxWorldMap_RaidCompletePrecomputeResponse>(fought)->raidTask;
+  std::int64_t shownXp = 0;
+  std::size_t pieces = 0;
+  for (const auto& segment : raid.segments) {
+    shownXp += segment.rewards.heroXPReward;
+    for (const auto& piece : segment.rewards.equipmentRewards)
+      pieces += piece.type == QxItem_InventoryType::Equipment;  // clients drop items without a type
+  }
+  EXPECT_EQ(pieces, 1u);
+  Clock::Skip(TimeSpan::FromMinutes(3));
+  QxWorldMap_RaidRegionEndConfirmedRequest collect;
+  collect.regionID = ask.regionID;
+  ASSERT_TRUE(client.Ask(collect)->success);
+  EXPECT_EQ(xp() - xpBefore, shownXp);
+  EXPECT_EQ(oil() - oilBefore, 8);
 }
 
 TEST_F(MissionsTest, TheEndOfADifficultyOpensTheNextRegion) {

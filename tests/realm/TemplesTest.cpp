@@ -36,12 +36,14 @@ TEST_F(TemplesTest, AFloorCostsAKeyAndOpensTheNext) {
   second.nodeKey = "region_temple_light_2";
   EXPECT_FALSE(client.Ask(second)->success);
 
-  const auto begun = client.Ask<QxMission_BeginTempleMissionResponse>(first);
-  ASSERT_TRUE(begun->success);
   QxWorldMap_SpendTempleKeyRequest spend;
-  spend.ticket = begun->missionInfo.ticket.ticket;
-  EXPECT_TRUE(client.Ask(spend)->success);
-  EXPECT_TRUE(client.Ask(spend)->success);  // sent again as if the answer was lost: a battle is paid for once
+  for (int i = 0; i < 2; ++i) {  // begins again as if the answer to the payment was lost: a battle is paid for once
+    const auto begun = client.Ask<QxMission_BeginTempleMissionResponse>(first);
+    ASSERT_TRUE(begun->success);
+    spend.ticket = begun->missionInfo.ticket.ticket;
+    EXPECT_TRUE(client.Ask(spend)->success);
+    EXPECT_TRUE(client.Ask(spend)->success);
+  }
   EXPECT_EQ(Keys(), 4);
   QxMission_MissionResultsRequest results;
   results.ticket = spend.ticket;

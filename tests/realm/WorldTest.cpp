@@ -21,6 +21,7 @@
 #include "realm/RealmTest.h"
 #include "realm/game/GuildWars.h"
 #include "realm/game/Vouchers.h"
+#include "realm/game/WarTimetable.h"
 #include "support/LogLines.h"
 
 namespace corvane::realm {
@@ -180,6 +181,38 @@ TEST_F(WorldTest, GoesOnWhileItIsClosed) {
     return std::ranges::any_of(player.Of<Vouchers>(), isReward);
   })) << "the war has ended";
   EXPECT_EQ(daily(), 0);
+}
+
+TEST_F(WorldTest, CountsNoBannersWhenItOpens) {
+  const auto scores = [&] {
+    return realm->WithPlayers([](Players& players) {
+      std::vector<std::int32_t> all;
+      auto& wars = *std::get<std::shared_ptr<GuildWars<FirstWar>>>(players.wars);
+      for (const auto& guild : wars.Of(players.OfDevice("device")).guilds) all.push_back(guild.score);
+      return all;
+    });
+  };
+  Clock::Skip(TimeSpan::FromMinutes(WarTimetable::prepMinutes));
+  const auto before = scores();
+  Close();
+  Open();
+  EXPECT_EQ(scores(), before);
+}
+
+TEST_F(WorldTest, GivesPlayersTheCurrentBonusesOfTheirLevels) {
+  const auto most = [&] {
+    return With([](const Player& player) { return player.Perk(QxAccount_PerkType::MaxEnergy); });
+  };
+  const double before = most();
+  With([](Player& player) {
+    for (QxAccount_Perk& perk : player.perks)
+      for (QxAccount_PerkMod& mod : perk.mods)
+        if (mod.source == "level_2") mod.data = 1;
+  });
+  EXPECT_NE(most(), before);
+  Close();
+  Open();
+  EXPECT_EQ(most(), before);
 }
 
 TEST_F(WorldTest, IsSavedWhileItIsOpen) {
