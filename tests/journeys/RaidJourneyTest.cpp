@@ -203,7 +203,7 @@ TEST_F(RaidJourney, TheNextRaidForgetsWhatIsSoldInThisOne) {
   record.raidState = QxWorldMap_RaidState::Stopped;
   record.stoppedDate = record.segments.back().endDate;
   record.segments.front().result = QxMission_MissionResult::Victory;
-  record.segments.front().rewards = {};
+  for (auto& segment : record.segments) segment.rewards = {};
   const auto plain = std::make_shared<QxRaidTask>(record);
   auto& helm = record.segments.front().rewards.equipmentRewards.emplace_back();
   helm = realm::NewEquipment(GameData::Current(), "power_helm");
