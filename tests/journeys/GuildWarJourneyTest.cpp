@@ -286,8 +286,7 @@ TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
     players.guilds.Leave(player);
     player.Push(QxGuild_GuildMembershipChangedMessage());
   });
-  game.driver.RunFor(1);
-  EXPECT_EQ(Busy(), 0u) << "heroes of former members are free";
+  EXPECT_TRUE(game.Until([] { return Busy() == 0; })) << "heroes of former members are free";
 }
 
 TEST_F(GuildWarJourney, TheTeamOfABusyAirshipCanBeChangedOrCalledBack) {

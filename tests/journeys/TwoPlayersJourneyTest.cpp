@@ -160,6 +160,7 @@ TEST_F(TwoPlayersJourney, TheRolesOfMembersFollowTheChangesOfOthers) {
   leave.playerIDs = {otherID.ToString()};
   ASSERT_TRUE(other.Ask(leave)->success);
   game.driver.RunFor(1);
+  ASSERT_TRUE(game.Until([&] { return !game.Front().Find("GuildMembersManageContentCell-1"); })) << log.Text();
   ASSERT_TRUE(game.Tap("saveButton"));
   game.driver.RunFor(1);
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "the chosen leader has left" << log.Text();

@@ -163,8 +163,8 @@ TEST_F(FestivalsTest, AnnouncementsUseThePlayersLanguageOrEnglish) {
   };
   const std::string own = Services::Get<LocalizationService>().GetCurrentLocale();
   EXPECT_EQ(announce({{"fr", "non"}, {own.c_str(), "one\\ntwo"}}), "one\ntwo");
-  EXPECT_EQ(announce({{"en_us", "in English"}}), "in English");
   EXPECT_EQ(announce({}), "");
+  EXPECT_EQ(announce({{"en_us", "in English"}}), "in English");
   EXPECT_EQ(told, 3);
 }
 
