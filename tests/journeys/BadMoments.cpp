@@ -4,7 +4,6 @@
 #include "foundation/Clock.h"
 #include "protocol/MessageClass.h"
 #include "protocol/performance.h"
-#include "realm/game/Offers.h"
 #include "realm/game/WarTimetable.h"
 
 namespace corvane {
@@ -62,12 +61,6 @@ void ExpectShown(const Belongings& real, const char* what) {
   for (const auto& [key, value] : real)
     if (key.starts_with('?')) shown.try_emplace(key, value);
   ExpectSame(shown, real, what);
-}
-
-/// Marks all free gifts as taken, since their offers would pop up during the deeds.
-void TakeGifts(realm::Player& player) {
-  for (const realm::Offer& offer : realm::OffersOf(player.Data()))
-    if (offer.category == "gifts") realm::RedeemsOf(player, offer) = offer.maxRedeems;
 }
 
 }  // namespace

@@ -17,6 +17,7 @@
 #include "foundation/TextTools.h"
 #include "net/CommsManager.h"
 #include "protocol/performance.h"
+#include "realm/game/Offers.h"
 #include "session/Session.h"
 #include "ui/screens/CorvaneScreenDirector.h"
 #include "ui/screens/Examples.h"
@@ -113,6 +114,11 @@ constexpr std::pair<std::string_view, std::string_view> phrases[] = {
 
 }  // namespace
 
+void TakeGifts(realm::Player& player) {
+  for (const realm::Offer& offer : realm::OffersOf(player.Data()))
+    if (offer.category == "gifts") realm::RedeemsOf(player, offer) = offer.maxRedeems;
+}
+
 std::string Hands::Do(std::string_view place, std::string_view steps) {
   const std::string name(place.substr(place.find_first_not_of("*+#")));
   if (place.find('|') != std::string_view::npos)
@@ -126,18 +132,18 @@ std::string Hands::Do(std::string_view place, std::string_view steps) {
   else if (!ScreenDirector::Director().IsScreenActive(name))
     Open(name);
   game.driver.RunFor(1);
-  return DoAll(steps);
+  return Do(steps);
 }
 
-std::string Hands::DoAll(std::string_view steps) {
+std::string Hands::Do(std::string_view steps) {
   for (const std::string_view step : SplitAll(steps, ' ')) {
     const auto phrase = std::ranges::find(phrases, step, [](const auto& its) { return its.first; });
     if (phrase != std::end(phrases)) {
-      if (std::string missing = DoAll(phrase->second); !missing.empty()) return missing;
+      if (std::string missing = Do(phrase->second); !missing.empty()) return missing;
       continue;
     }
     bool isDone = false;
-    for (int i = 0; i < 60 && !(isDone = Do(step)); ++i) {
+    for (int i = 0; i < 60 && !(isDone = Try(step)); ++i) {
       game.driver.RunFor(0.1);
       engine::OutsideWork::AwaitOne(0.01);
     }
@@ -147,14 +153,14 @@ std::string Hands::DoAll(std::string_view steps) {
   return {};
 }
 
-bool Hands::Do(std::string_view step) {
+bool Hands::Try(std::string_view step) {
   SceneObject& front = game.Front();
   if (step.starts_with('@')) return ChooseHero(front, step.substr(1));
   if (step.starts_with('$')) return ClickOnOffer(front, step.substr(1));
   if (step == "win") return WinBattle();
   if (step == "away") return realm.HangUp(), true;
   if (step == "back") return engine::Touch::Press(engine::Key::Back), true;
-  if (step.starts_with('?')) return Do(step.substr(1)), true;
+  if (step.starts_with('?')) return Try(step.substr(1)), true;
   if (const std::size_t typed = step.find('='); typed != std::string_view::npos)
     return TypeInto(front, step.substr(0, typed), step.substr(typed + 1));
   if (const auto seconds = ParseInteger<int>(step.substr(0, step.size() - 1)); seconds && step.ends_with('s'))
@@ -197,6 +203,8 @@ bool Hands::GetsBackToTheMap() {
     if (system) {  // the program must not end
       engine::Touch::ClickOn(*system->Object().Find("CancelButton")) ||
           engine::Touch::ClickOn(*system->Object().Find("ConfirmButton"));
+    } else if (dialog && dialog != question && game.Tap("CancelButton")) {
+      // A lesson would choose the other button.
     } else if (nextStep) {
       nextStep();
     } else if (screen == "LoginScreen" && !dialog) {

@@ -8,6 +8,9 @@
 
 namespace corvane {
 
+/// Marks all free gifts as taken, since their offers would pop up during the deeds.
+void TakeGifts(realm::Player& player);
+
 /// Plays the game by instructions:
 ///
 ///   Hands{game, realm}.Do("Equipment", "helm upgradeButton");
@@ -25,6 +28,7 @@ struct Hands {
   /// "90s" waits, "back" presses the back key, "away" drops the connection. "five" selects a team of five heroes,
   /// "fight" wins the battle and closes its results.
   std::string Do(std::string_view place, std::string_view steps);
+  std::string Do(std::string_view steps);
 
   /// Waits until every request has been answered or given up, and all messages have arrived.
   void Settle();
@@ -36,8 +40,7 @@ struct Hands {
   std::string CanBeTapped();
 
  private:
-  std::string DoAll(std::string_view steps);
-  bool Do(std::string_view step);
+  bool Try(std::string_view step);
 };
 
 }  // namespace corvane
