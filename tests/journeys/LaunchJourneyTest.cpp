@@ -214,6 +214,8 @@ TEST_F(LaunchJourney, TheLastEditedTeamIsSavedToo) {
   const auto size = [] { return LocalPlayer().getAllTeams().front()->getAllEntities().size(); };
   OpenNode();
   Tap("teams");
+  Tap("TeamPortraitContentCell-0/nameLabel");
+  ASSERT_EQ(Team().size(), 5u);
   Tap("editTeamsButton");
   EXPECT_EQ(size(), 5u);
   for (const char* button : {"teamContextMenuButton", "renameButton"})
@@ -228,6 +230,7 @@ TEST_F(LaunchJourney, TheLastEditedTeamIsSavedToo) {
   TapIn("characterChooser", Hero(static_cast<int>(at - heroes.GetDisplayedCharacters().begin())).c_str());
   EXPECT_EQ(size(), 4u);
   Tap("close");
+  EXPECT_EQ(Team().size(), 4u) << "the team was chosen for this battle";
   Return();
   EXPECT_EQ(size(), 4u);
   EXPECT_EQ(LocalPlayer().getAllTeams().front()->getName(), "Dusk");

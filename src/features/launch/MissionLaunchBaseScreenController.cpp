@@ -84,10 +84,7 @@ void MissionLaunchBaseScreenController::OnCreated() {
   Listen<CharacterRosterChangeMessage>([this](const auto&) {
     if (Director().CurrentScreen() == this) RefreshHeroes();
   });
-  Listen<TeamUpdatedMessage>([this](const auto& change) {
-    if (teamChooser_ && teamChooser_->SelectedTeam && teamChooser_->SelectedTeam->teamID == change.team->teamID)
-      NullSafeSetText(selectedTeamLabel_, AsTyped(change.team->getName()));
-  });
+  Listen<TeamUpdatedMessage>([this](const auto& change) { OnTeamUpdated(change.team); });
   // Hide everything that needs a mission.
   for (const auto& button : {itemDropsButton_, tipsButton_}) SafeSetActive(button, false);
   for (const auto& part : {enemyContainer, attackOrderPanel}) SafeSetActive(part, false);
@@ -270,6 +267,14 @@ void MissionLaunchBaseScreenController::OnTeamChosen(const std::shared_ptr<Team>
   for (const auto& hero : team->getAllEntities()) heroes.push_back(std::static_pointer_cast<Character>(hero));
   FillTeam(std::move(heroes));
   NullSafeSetText(selectedTeamLabel_, AsTyped(team->getName()));
+}
+
+void MissionLaunchBaseScreenController::OnTeamUpdated(const std::shared_ptr<Team>& team) {
+  if (!teamChooser_ || !teamChooser_->SelectedTeam || teamChooser_->SelectedTeam->teamID != team->teamID) return;
+  if (team->getTeamData().heroes == teamSlots->IDs(TeamType::Player))
+    return NullSafeSetText(selectedTeamLabel_, AsTyped(team->getName()));
+  ForgetSavedTeam();
+  teamChooser_->forceSelectTeam(team);  // does nothing if one of its heroes is busy
 }
 
 void MissionLaunchBaseScreenController::ForgetSavedTeam() {

@@ -118,6 +118,8 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   void RefreshHeroes();
   void ChooseInitialHeroes();
   void OnTeamChosen(const std::shared_ptr<Team>& team);
+  /// Takes over changes of the chosen team.
+  void OnTeamUpdated(const std::shared_ptr<Team>& team);
   void SaveTeam();
   void NameTeam();
   void ChangeAttackOrder();
