@@ -177,7 +177,10 @@ void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onT
                  CorvaneDialogPresenter::PresentBasicGameUpdatedErrorDialog();
                  co_return;
                }
-               if (result) host.whyNotSent_ = result->what();
+               if (result)
+                 host.whyNotSent_ = result->what();
+               else
+                 ScreenDirector::Director().PopAllDialogs();  // such as the news that the connection failed
                onTried(!result);
              }(*this, onTried));
            },

@@ -16,6 +16,7 @@
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 #include "ui/heroes/HeroDialogs.h"
+#include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/screens/Examples.h"
 #include "ui/texts/ToolTipXManager.h"
 
@@ -202,11 +203,10 @@ TEST_F(VictoryJourney, ABattleSurvivesALostConnection) {
   game.driver.RunFor(260);
   EXPECT_TRUE(Services::Get<MissionManager>().NeedsReconnectToSendMissionResults) << log.Text();
   ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("Combat")) << log.Text();
-  // A login on another device has the same effect.
-  Session::Current().GiveUpReconnecting();
-  ScreenDirector::Director().EnableWaitShield(false);
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
-  ASSERT_TRUE(game.SeesDialog()) << log.Text();
+  CorvaneDialogPresenter::PresentBasicConnectionErrorDialogWithLog("connectedElsewhere", true, "Another device");
+  const auto dialogs = [] { return ScreenDirector::Director().DialogsOnStack().size(); };
+  ASSERT_TRUE(game.Until([&] { return dialogs() == 2; })) << log.Text();
   game.driver.RunFor(1);
   const std::string question = game.Reads("DialogMessage");
   ASSERT_TRUE(game.Tap("ConfirmButton")) << "it asks whether to connect again\n" << log.Text();
@@ -215,6 +215,7 @@ TEST_F(VictoryJourney, ABattleSurvivesALostConnection) {
                                                                           << log.Text();
   ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
   EXPECT_TRUE(Sees("RewardDialog")) << log.Text();
+  EXPECT_EQ(dialogs(), 1u) << "the connection works again";
   {
     const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
     EXPECT_FALSE(game.Tap("continuePromptText")) << "the shield blocks taps again";
