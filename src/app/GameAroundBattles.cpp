@@ -179,7 +179,7 @@ void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onT
                }
                if (result)
                  host.whyNotSent_ = result->what();
-               else
+               else if (BaseMissionVisualizer::GetCurrentVisualizer())
                  ScreenDirector::Director().PopAllDialogs();  // such as the news that the connection failed
                onTried(!result);
              }(*this, onTried));
