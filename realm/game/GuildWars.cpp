@@ -91,7 +91,8 @@ GuildWars<Kind>::GuildWars(Players& players) : players_(players), wars_(players.
   for (const War& war : wars_) {
     const auto fights = [&](const auto& entry) { return entry.second->guild == war.guilds.front().guildID; };
     if (const auto its = std::ranges::find_if(players, fights); its != players.end())
-      its->second->After(war.IsFoughtNow() ? tick : 0, [this, id = war.activityID](Player& player) { GoOn(player, id); });
+      its->second->After(war.IsFoughtNow() ? tick : 0,
+                         [this, id = war.activityID](Player& player) { GoOn(player, id); });
   }
 }
 
