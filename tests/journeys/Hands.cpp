@@ -205,7 +205,7 @@ bool Hands::GetsBackToTheMap() {
           engine::Touch::ClickOn(*system->Object().Find("ConfirmButton"));
     } else if (dialog && dialog != question && game.Tap("CancelButton")) {
       // A lesson would choose the other button.
-    } else if (nextStep) {
+    } else if (nextStep && i % 50 != 49) {  // a lesson for newcomers can ask others for something impossible
       nextStep();
     } else if (screen == "LoginScreen" && !dialog) {
       game.Tap("PlayButton");
