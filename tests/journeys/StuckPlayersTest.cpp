@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Pointer.h"
+#include "features/tutorial/TutorialManager.h"
 #include "journeys/Hands.h"
 #include "net/CommsManager.h"
 #include "support/LogLines.h"
@@ -213,6 +214,23 @@ TEST_P(StuckPlayersTest, TheMapCanAlwaysBeReached) {
                            << player.Story() << player.Play().Words() << '\n'
                            << player.Play().CanBeTapped();
   }
+}
+
+// The lesson's shade must not cover a message that appears without a connection.
+TEST(StuckPupilsTest, NewContentCanBeConfirmedDuringALesson) {
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
+  Game game{realm.LaunchRoot()};
+  Hands player{game, realm};
+  ASSERT_TRUE(player.GetsBackToTheMap());
+  player.Do("+tutorial_summon", "HudOutpost 3s");
+  ASSERT_TRUE(TutorialManager::Instance().SpotlightIsShowing());
+  realm.EditLaunch([](JsonObject& reply) {
+    reply.GetObject("clientvars").Put(engine::Device::Current().buildNumber + ":assetBundleVersion", 2);
+  });
+  realm.HangUp();
+  ASSERT_TRUE(game.SeesDialog("BasicDialog"));
+  EXPECT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_TRUE(game.SeesScreen("LoginScreen"));
 }
 
 }  // namespace

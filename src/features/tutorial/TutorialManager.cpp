@@ -7,6 +7,7 @@
 #include "features/tutorial/TutorialBattle.h"
 #include "features/tutorial/TutorialCommands.h"
 #include "features/tutorial/TutorialHighlights.h"
+#include "features/tutorial/TutorialOverlay.h"
 #include "features/worldmap/board/MapNotifications.h"
 #include "foundation/Logger.h"
 #include "foundation/TypeName.h"
@@ -122,6 +123,9 @@ engine::Routine TutorialManager::RunScripts() {
     // Quests can start scripts while the login is still in progress. Battles continue without a connection.
     if (Session::Current().LoggedIn() || BattleOnScreen())
       Tick(static_cast<float>(engine::Driver::Current().DeltaTime()));
+    else if (TutorialOverlay* overlay = TutorialOverlay::Find();
+             overlay && overlay->SpotlightIsShowing() && ScreenDirector::Director().CurrentDialog())
+      overlay->StandAside();  // the dialog may lead back to the login
   }
 }
 
