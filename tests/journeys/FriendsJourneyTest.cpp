@@ -189,7 +189,7 @@ TEST_F(ReferralJourney, FriendsAreInvitedFromTheAddressBookOrByTyping) {
   game.driver.RunFor(0.5);
   game.Front().Find("InputField")->Get<engine::InputField>()->SetText("ida@example.org,bad");
   ASSERT_TRUE(game.Tap("ConfirmButton"));
-  EXPECT_EQ(IsTold(), "Something went wrong");
+  EXPECT_EQ(IsTold(), "That did not work");
 
   auto& book = engine::Device::Current().contacts.emplace();
   for (int i = 0; i < 40; ++i) book.push_back(ContactBytes("Ida", "ida" + std::to_string(i) + "@example.org"));

@@ -43,7 +43,7 @@ void ShowEquipment(const ChatChannelMessage& message) {
 void ShowReplay(const ChatChannelMessage& message) {
   if (BaseMissionVisualizer::GetCurrentVisualizer())
     return BasicDialogPresenter::PresentDefaultBasicCloseDialog(
-        {.title = "label_error", .message = "replays_unavailableincombat_message"});
+        {.title = "refusal_title", .message = "replays_unavailableincombat_message"});
   const QxGukey id(message.SpecialEventData().Get<std::string>(CHATJSON_REPLAY_GUKEY));
   Screens().PushDialogWithKey("ReplayViewShareDialog", [id](ReplayViewShareDialog& dialog) { dialog.SetReplayID(id); });
 }

@@ -116,7 +116,7 @@ void ChatDialogController::OnJoinGuildClicked() {
 
 void ChatDialogController::OnChatSettingsClicked() {
   if (Session::Current().LoggedIn()) return Director().PushDialogWithKey("ChatSettingsDialog");
-  TellPlayer("label_error", "chat_settings_reconnecting");
+  TellPlayer("refusal_title", "chat_settings_reconnecting");
 }
 
 }  // namespace corvane

@@ -73,7 +73,7 @@ bool CoopGame::CheckValidScreen() {
   const ScreenController* screen = ScreenDirector::Director().CurrentScreen();
   if (screen && std::ranges::count(allowed, screen->ScreenKey()) > 0) return true;
   BasicDialogPresenter::PresentDefaultBasicCloseDialog(
-      {.title = "label_error", .message = "coop_dungeon_cannot_enter_from_this_screen_msg"});
+      {.title = "refusal_title", .message = "coop_dungeon_cannot_enter_from_this_screen_msg"});
   return false;
 }
 
@@ -148,7 +148,7 @@ void CoopGame::JoinFromInvite(const QxGukey& leader, bool fromAnyScreen) {
     QxMultiplayer_JoinMultiplayerWithLeaderRequest request;
     request.leaderGukey = leader;
     EnterLobby(
-        std::move(request), [](const std::string& reason) { TellPlayer("label_error", reason); }, nullptr);
+        std::move(request), [](const std::string& reason) { TellPlayer("refusal_title", reason); }, nullptr);
   });
 }
 

@@ -200,7 +200,7 @@ void HeroCraftingScreenController::OnUndeadCraftClicked() {
     return TellPlayer("fusion_powerup_error_insufficient_materials_title",
                       "fusion_powerup_error_insufficient_materials_message");
   if (!PresentStoreContextualDialogForCurrencyID(gold, Bound(this, [this](bool) { ShowButtons(); })))
-    TellPlayer("label_error", "store_insufficient_currency");
+    TellPlayer("refusal_title", "store_insufficient_currency");
 }
 
 // --- crafting ---

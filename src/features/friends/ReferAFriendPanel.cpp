@@ -81,10 +81,10 @@ void ReferAFriendPanel::RequestSetReferredBy(const std::string& playerID) {
   const std::string refusal = "refer_a_friendError_";
   auto& referrals = LocalPlayer().Get<ReferAFriendManager>();
   if (!ReferAFriendManager::IsUnderAccountLevelLimitToBeReferred())
-    return TellPlayer("label_error", refusal + "reachedMaxLevel");
-  if (!referrals.GetReferrer().empty()) return TellPlayer("label_error", refusal + "alreadyReferred");
+    return TellPlayer("refusal_title", refusal + "reachedMaxLevel");
+  if (!referrals.GetReferrer().empty()) return TellPlayer("refusal_title", refusal + "alreadyReferred");
   referrals.RequestSetReferredBy(playerID, [refusal](bool success, const std::string& reason) {
-    if (!success) TellPlayer("label_error", refusal + reason);
+    if (!success) TellPlayer("refusal_title", refusal + reason);
   });
 }
 
@@ -112,7 +112,7 @@ void ReferAFriendPanel::ShowEnterEmailDialog() {
        .onTextConfirmed =
            [](const std::string& typed) {
              if (AllEmailsValid(typed)) return SendReferrals(typed);
-             TellPlayer("label_error", "refer_a_friend_invalid_email_addresses");
+             TellPlayer("refusal_title", "refer_a_friend_invalid_email_addresses");
            },
        .showsCancelButton = true,
        .confirmButtonTitle = "refer_a_friend_send_email_confirm",

@@ -100,7 +100,7 @@ void CurrencyFusionScreenController2::OnAction(CurrencyFusionActionElement2& ele
       Bound(this, [this, &element](ResponseResult result, QxCurrency_CurrencyFusionResponse* response) {
         if (result == ResponseResult::FAILURE) CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
         const bool success = response && response->success;
-        if (response && !success) TellPlayer("label_error", response->failReasonStr);
+        if (response && !success) TellPlayer("refusal_title", response->failReasonStr);
         element.OnActionResponse(success);
         SetBusy(false);
         scrollController_->ReconfigureAllCells();

@@ -35,7 +35,7 @@ constexpr struct {
                    return it.NaturalStars >= 3 && it.hasBeenSkilledAtleastOnce();
                  }}};
 
-void Refuse(const char* why) { TellPlayer("label_error", why); }
+void Refuse(const char* why) { TellPlayer("refusal_title", why); }
 
 void ShowBusyDialog(const char* title, std::string message, std::string goAction) {
   const bool leadsOn = !goAction.empty() && LeadsOn(goAction);

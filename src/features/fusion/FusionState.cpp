@@ -43,7 +43,7 @@ bool IsFullyGrown(const Character& hero) {
 bool CheckTrueEligibility_Gold(std::int64_t goldCost) {
   if (HasGold(goldCost)) return true;
   ScreenDirector::Director().PopAllDialogs();
-  if (!PresentStoreContextualDialogForCurrencyID(gold)) TellPlayer("label_error", "store_insufficient_currency");
+  if (!PresentStoreContextualDialogForCurrencyID(gold)) TellPlayer("refusal_title", "store_insufficient_currency");
   return false;
 }
 

@@ -184,7 +184,7 @@ void GuildActions::Leave() {
            [](const QxGuild_RemoveGuildMembersResponse* response) {
              const std::string failure = "errormessage_serverfailedrespond";
              if (!response) return Dialogs::Current().PresentBasicConnectionErrorDialog(failure);
-             if (!response->success) return Dialogs::Current().PresentMessage("label_error", failure);
+             if (!response->success) return Dialogs::Current().PresentMessage("refusal_title", failure);
              GoOnWithout({.title = "guild_leave_success_title", .message = "guild_leave_success_message"});
            });
 }

@@ -31,7 +31,7 @@ void TellRefusal(const Reply& reply, List made, std::size_t asked) {
   if (!reply || !reply->success)
     TellFailure(reply.result, reply.response.get());
   else if (std::invoke(made, *reply.response).size() < asked)
-    TellPlayer("label_error", "guild_members_manage_refused");
+    TellPlayer("refusal_title", "guild_members_manage_refused");
 }
 
 }  // namespace

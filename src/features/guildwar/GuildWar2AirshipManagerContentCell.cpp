@@ -64,7 +64,7 @@ void Send(const QxGukey& airshipID, const char* whatFailed) {
 
 bool IsOver() {
   if (RunningWar() && !RunningWar()->times.hasEnded()) return false;
-  TellPlayer("label_error", "guildwar_over_message");
+  TellPlayer("refusal_title", "guildwar_over_message");
   return true;
 }
 

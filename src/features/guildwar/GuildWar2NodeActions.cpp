@@ -18,7 +18,7 @@ using Node = QxGuildWar2_Node;
 
 const GuildWar2Data& War() { return *LocalPlayer().Get<GuildWar2Manager>().guildWar(); }
 
-void TellError(const char* message) { TellPlayer("label_error", message); }
+void TellError(const char* message) { TellPlayer("refusal_title", message); }
 
 /// The launch screen stays open until the server agrees.
 engine::Routine Fly(QxGuildWar2_DeployAirshipRequest request) {

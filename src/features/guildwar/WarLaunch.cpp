@@ -70,7 +70,7 @@ engine::Routine ChooseWarTeam(typename War::Node node, WarLaunch launch) {
     if (its.confirmed)
       return launch.then(its.selectedHeroIDs, its.selectedAirshipID, its.fakeMissionInfo, its.lastStageAttackOrder);
     if (its.confirmFailReasonStr.empty()) return;
-    TellPlayer("label_error", its.confirmFailReasonStr);
+    TellPlayer("refusal_title", its.confirmFailReasonStr);
     Logger::Error("GuildWar got a failed mission launch", Logger::LocalAndRemote,
                   {{"confirmFailReasonStr", its.confirmFailReasonStr}});
   };

@@ -18,7 +18,7 @@ using Node = QxGuildWar_Node;
 
 const GuildWarData& War() { return *LocalPlayer().Get<GuildWarManager>().guildWar(); }
 
-void TellError(const std::string& message) { TellPlayer("label_error", message); }
+void TellError(const std::string& message) { TellPlayer("refusal_title", message); }
 
 void Attack(const Node& node) {
   const auto fight = [node](std::vector<QxGukey> heroes, const QxGukey& airship, std::shared_ptr<MissionInfo> info,

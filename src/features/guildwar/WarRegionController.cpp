@@ -33,7 +33,7 @@ void TellNextWar(std::span<const QxGuildWarScheduleData> schedules) {
     next = &schedule;
     start = its;
   }
-  if (!next) return TellPlayer("label_error", "guildwar_not_active_message");
+  if (!next) return TellPlayer("refusal_title", "guildwar_not_active_message");
   if (!EventDialog::SpawnFromData(next->scheduleID + "_setup", false))
     TellPlayer("guildwar_soon_title", Localized("guildwar_soon_message", {LocalTime(start)}));
 }

@@ -14,7 +14,7 @@ bool IsGranted(const Reply& reply, const char* whatFailed) {
     return false;
   }
   if (reply->success) return true;
-  TellPlayer("label_error", reply->failReasonStr);
+  TellPlayer("refusal_title", reply->failReasonStr);
   if (whatFailed) Logger::Error(whatFailed, Logger::LocalAndRemote, {{"failReasonStr", reply->failReasonStr}});
   return false;
 }

@@ -77,7 +77,7 @@ template <class War>
 void WarTeamManagerContentCell<War>::RemoveTeam() const {
   const auto* node = this->Shown();
   if (!node) return;
-  if (WarNow<War>()->times.hasEnded()) return TellPlayer("label_error", "guildwar_over_message");
+  if (WarNow<War>()->times.hasEnded()) return TellPlayer("refusal_title", "guildwar_over_message");
   typename War::SetDefenseRequest request;
   request.nodeID = node->nodeID;
   request.nodeVersionNumber = node->versionNumber;

@@ -180,7 +180,7 @@ void WarTerritoryDialog<War>::Buy(const char* tunable, const std::string& questi
     CommsManager::Instance().Request(request, {}, [success, told](ResponseResult, const auto* response) {
       if (!response)
         return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
-      if (!response->success) return TellPlayer("label_error", response->failReasonStr);
+      if (!response->success) return TellPlayer("refusal_title", response->failReasonStr);
       TellPlayer("currency_fusion_success_title", success);
       EventManager::Fire(told);
     });
@@ -230,7 +230,7 @@ void GuildWarTerritoryDialog::SetBounty() {
   if (!territory) return;
   const GuildWarData& war = *LocalPlayer().Get<GuildWarManager>().guildWar();
   if (!war.guildCanAttackTerritory(OwnGuild(), territoryID_))
-    return TellPlayer("label_error", "guildwar_error_cantbounty");
+    return TellPlayer("refusal_title", "guildwar_error_cantbounty");
   if (HasBounty(*territory)) return;
   if (war.times.inPostPhase()) return TellPlayer("guildwar_set_bounty", "guildwar_is_over_text");
   Buy(bountyCost, "guildwar_set_bounty", QxGuildWar_SetBountyRequest(), "guildwar_bounty_set",

@@ -211,7 +211,7 @@ void QuestManager::ClaimQuestRewards(const Quest& quest, OnQuestRewardsClaimedCa
       // Daily quests may have restarted meanwhile.
       if (std::exchange(quest->isClaimed, false) && quest->state == State::Rewarded)
         self.Change(*quest, State::Completed);
-      co_return Dialogs::Current().PresentMessage("label_error", reply->failReasonStr);
+      co_return Dialogs::Current().PresentMessage("refusal_title", reply->failReasonStr);
     }
     CommsManager::Instance().ReceiveForwardedServerMessage(reply->status);
     EventManager::Fire(QuestRewardsClaimedEvent(quest));

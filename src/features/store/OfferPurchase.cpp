@@ -103,7 +103,7 @@ void Pay(const PurchasePtr& purchase) {
       std::move(ask), {.timeout = 10},
       [purchase](ResponseResult result, const QxStore_CheckOfferEligibilityResponse* response) {
         if (!response) return TellFailure(result, response);
-        if (!response->success) return TellPlayer("label_error", "store_purchase_offer_notavailable");
+        if (!response->success) return TellPlayer("refusal_title", "store_purchase_offer_notavailable");
         LocalPlayer().Get<InAppPurchasesManager>().PerformInAppPurchaseWithResult(
             purchase->offer, purchase->options.context,
             [purchase, shield = ScreenDirector::Director().RequestWaitingShield()](

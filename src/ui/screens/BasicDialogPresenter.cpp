@@ -86,6 +86,7 @@ void BasicDialogPresenter::OnPresent() {
 
 void TellFailure(ResponseResult result, const QxServerResponse* response, std::string title) {
   if (result == ResponseResult::CANCELLED) return;
+  if (title.empty()) title = response ? "refusal_title" : "label_error";
   TellPlayer(std::move(title), response ? response->failReasonStr : "errormessage_serverfailedrespond");
 }
 

@@ -72,7 +72,8 @@ inline void TellPlayer(std::string title, std::string message) {
 }
 
 /// Tells the player why a request failed. `response` is null if the server did not answer. Lost connections are
-/// ignored, because they have their own dialog.
-void TellFailure(ResponseResult result, const QxServerResponse* response, std::string title = "label_error");
+/// ignored, because they have their own dialog. The usual title depends on whether the server refused or did not
+/// answer.
+void TellFailure(ResponseResult result, const QxServerResponse* response, std::string title = {});
 
 }  // namespace corvane
