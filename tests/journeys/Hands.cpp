@@ -11,6 +11,7 @@
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "features/store/StoreOfferCell.h"
 #include "features/tutorial/Pupil.h"
+#include "features/tutorial/TutorialBattle.h"
 #include "features/tutorial/TutorialManager.h"
 #include "features/worldmap/board/RiftUnlockController.h"
 #include "foundation/NumberText.h"
@@ -195,7 +196,8 @@ bool Hands::GetsBackToTheMap() {
     const auto* dialog = director.CurrentDialog();
     const auto* system = director.CurrentSystemDialog();
     const auto& lessons = TutorialManager::Instance();
-    const auto nextStep = lessons.ScriptIsActive() ? NextStepOfTutorial() : nullptr;
+    // A lesson for newcomers can ask others for something impossible.
+    const bool isTaught = lessons.ScriptIsActive() && (i % 50 != 49 || BattleOnScreen());
     const bool isQuiet = screen == "WorldMap" && !dialog && !system && !lessons.SpotlightIsShowing() &&
                          Session::Current().LoggedIn() && !director.IsWaitingShieldActive();
     calm = isQuiet ? calm + 1 : 0;
@@ -205,8 +207,8 @@ bool Hands::GetsBackToTheMap() {
           engine::Touch::ClickOn(*system->Object().Find("ConfirmButton"));
     } else if (dialog && dialog != question && game.Tap("CancelButton")) {
       // A lesson would choose the other button.
-    } else if (nextStep && i % 50 != 49) {  // a lesson for newcomers can ask others for something impossible
-      nextStep();
+    } else if (isTaught) {
+      if (const auto step = NextStepOfTutorial()) step();
     } else if (screen == "LoginScreen" && !dialog) {
       game.Tap("PlayButton");
     } else if (dialog && dialog == question) {
