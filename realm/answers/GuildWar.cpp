@@ -30,7 +30,7 @@ QxGuildWar_BeginMissionResponse Begin(Wars& wars, const QxGuildWar_BeginMissionR
   if (IsShielded(player, node, "guild_war_seconds_after_attack_shield")) throw Refusal("guildwar_error_shielded");
   if (!war.CanReach(player.Data(), player.guild, node.territoryID)) throw Refusal("guildwar_error_cantattack");
   if (ask.characterIDs.empty() || war.AnyBusy(ask.characterIDs, "")) throw Refusal("label_error");
-  const std::string nodeKey = war.activityID.ToString() + "_" + ask.nodeID;
+  const std::string nodeKey = "war_" + war.activityID.ToString() + "_" + ask.nodeID;
   const std::int32_t energy = OpenTicket(player, nodeKey).empty() ? node.energyCost : 0;
   if (player.Balance("guild_war_energy") < energy)
     return Refuse<QxGuildWar_BeginMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,

@@ -137,7 +137,7 @@ QxGuildWar2_BeginMissionResponse Begin(Wars& wars, const QxGuildWar2_BeginMissio
   if (node.controllingGuildID == player.guild) throw Refusal("guildwar_error_ownpost");
   if (Now() - node.takenTimestamp < shield) throw Refusal("guildwar_error_shielded");
   if (!MayFight(war, ask, player, node.territoryID)) throw Refusal("guildwar_error_cantattack");
-  const std::string nodeKey = war.activityID.ToString() + "_" + ask.nodeID;
+  const std::string nodeKey = "airship_war_" + war.activityID.ToString() + "_" + ask.nodeID;
   const std::int32_t energy = OpenTicket(player, nodeKey).empty() ? node.energyCost : 0;
   if (player.Balance("guild_war_energy") < energy)
     return Refuse<QxGuildWar2_BeginMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
