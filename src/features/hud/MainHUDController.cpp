@@ -8,6 +8,8 @@
 #include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "features/hud/HudIcon.h"
 #include "features/quests/QuestManager.h"
@@ -84,6 +86,9 @@ void MainHUDController::Bind(engine::Binding& bind) {
   bind("chat", chat_, Optional);
   bind("eventBanner", eventBanner_, Optional);
   bind("eventBannerText", eventBannerText_, Optional);
+  bind("headerBanner", headerBanner_, Optional);
+  bind("headerBannerText", headerBannerText_, Optional);
+  bind("currencies", currencies_, Optional);
 }
 
 void MainHUDController::OnCreated() {
@@ -191,7 +196,6 @@ void MainHUDController::Sort() {
 }
 
 void MainHUDController::ShowBoosts() {
-  if (!eventBanner_) return;
   const PerkManager& perks = LocalPlayer().perkManager;
   std::string lines;
   for (const auto& boost : boosts) {
@@ -201,8 +205,18 @@ void MainHUDController::ShowBoosts() {
     if (!lines.empty()) lines += '\n';
     lines += Localized(boost.text, {TimeTools::GetPrettyStringForSeconds(seconds)});
   }
-  eventBanner_->SetActive(!lines.empty());
-  NullSafeSetText(eventBannerText_, lines);
+  for (const auto& text : {eventBannerText_, headerBannerText_}) NullSafeSetText(text, lines);
+  const bool isInHeader = !lines.empty() && FitsInHeader();
+  SafeSetActive(headerBanner_, isInHeader);
+  SafeSetActive(eventBanner_, !lines.empty() && !isInHeader);
+}
+
+bool MainHUDController::FitsInHeader() const {
+  if (!headerBanner_ || !currencies_ || !currencies_->Content()) return false;
+  const engine::Rect header = engine::Layout::CanvasRect(*headerBanner_->Parent());
+  const float room = header.Right() - engine::Layout::CanvasRect(currencies_->Object()).x;
+  const engine::Vec2 banner = engine::Layout::PreferredSize(*headerBanner_);
+  return engine::Layout::PreferredSize(*currencies_->Content()).x + banner.x <= room && banner.y <= header.height;
 }
 
 }  // namespace corvane

@@ -7,8 +7,9 @@
 #include "features/hud/HudRows.h"
 
 namespace engine {
+class ScrollView;
 class Text;
-}
+}  // namespace engine
 
 namespace corvane {
 
@@ -44,11 +45,14 @@ class MainHUDController : public engine::Component {
   void ShowIcons();
   void Sort();
   void ShowBoosts();
+  /// Returns true if the boosts fit beside all currencies.
+  bool FitsInHeader() const;
 
   engine::Ref<engine::SceneObject> questIconHolder_, eventButtonsParent_, navigation_;  // left, right, at the bottom
-  engine::Ref<engine::SceneObject> chat_;  // shown after the first tutorials
-  engine::Ref<engine::SceneObject> eventBanner_;
-  engine::Ref<engine::Text> eventBannerText_;
+  engine::Ref<engine::SceneObject> chat_;                        // shown after the first tutorials
+  engine::Ref<engine::SceneObject> eventBanner_, headerBanner_;  // boosts below the header, or in it if there is room
+  engine::Ref<engine::Text> eventBannerText_, headerBannerText_;
+  engine::Ref<engine::ScrollView> currencies_;
   std::vector<Icon> icons_;
   bool isRefreshing_ = false;
 };
