@@ -63,6 +63,7 @@ const char* Name(bool value) { return value ? "True" : "False"; }
 
 void WorldMapInputHandler::Bind(engine::Binding& bind) {
   bind.Value("ownerScreen", ownerScreen_);
+  bind.Value("preferences", preferences_, ownerScreen_);
   bind.Value("panSpeed", panSpeed_, panSpeed_);
   bind.Value("maxZoom", maxZoom_, maxZoom_);
   bind.Value("minZoom", minZoom_, minZoom_);
@@ -91,9 +92,10 @@ void WorldMapInputHandler::OnEnabled() {
   const ScreenController* screen = CurrentScreen();
   const bool hasPlayer = Session::Current().HasLocalPlayer();
   if (hasPlayer && screen) {
-    const std::string& key = screen->ScreenKey();
+    const std::string key = PreferencesOf(*screen);
     // Tutorials expect the initial position.
-    if (LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted() && (ownerScreen_.empty() || ownerScreen_ == key)) {
+    if (LocalPlayer().Get<QuestManager>().IntroTutorialsCompleted() &&
+        (ownerScreen_.empty() || ownerScreen_ == screen->ScreenKey())) {
       size = Preferences::GetFloat(key + "_orthographicSize", size);
       if (Preferences::Has(key + "_positionX"))
         position = {Preferences::GetFloat(key + "_positionX"), Preferences::GetFloat(key + "_positionY"),
@@ -115,7 +117,7 @@ void WorldMapInputHandler::OnDisabled() {
   if (!Services::Has<CameraService>()) return;  // the program is ending
   const ScreenController* screen = CurrentScreen();
   if (screen && (ownerScreen_.empty() || ownerScreen_ == screen->ScreenKey())) {
-    const std::string& key = screen->ScreenKey();
+    const std::string key = PreferencesOf(*screen);
     prevSize_ = Camera().GetOrthographicSize();
     prevPos_ = Camera().GetPosition();
     Preferences::SetFloat(key + "_orthographicSize", userSetSize_);
@@ -125,6 +127,10 @@ void WorldMapInputHandler::OnDisabled() {
   }
   Camera().SetOrthographicSize(startSize);
   Camera().SetPosition(startPosition);
+}
+
+std::string WorldMapInputHandler::PreferencesOf(const ScreenController& screen) const {
+  return preferences_.empty() ? screen.ScreenKey() : preferences_;
 }
 
 // --- limits ---

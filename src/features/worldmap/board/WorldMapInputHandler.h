@@ -11,6 +11,7 @@
 
 namespace corvane {
 
+class ScreenController;
 struct CameraMoveToMessage;
 
 /// Moves the main camera over a board. One finger drags, two fingers or the mouse wheel zoom, and `CameraMoveToMessage`
@@ -45,7 +46,11 @@ class WorldMapInputHandler : public engine::Component, public engine::DragListen
   std::int32_t CheckBounds();
   engine::Vec2 ViewSize(float size) const;
 
+  /// Returns the beginning of the keys that store the player's last position.
+  std::string PreferencesOf(const ScreenController& screen) const;
+
   std::string ownerScreen_;
+  std::string preferences_;  // boards need a new name when their limits change
   float panSpeed_ = 1;
   float maxZoom_ = 360, minZoom_ = 120, startZoom_ = 300;  // half of the visible height
   float pinchZoomSpeed_ = 0.8f, maxZoomTransformSpeed_ = 1;
