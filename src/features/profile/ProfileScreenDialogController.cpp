@@ -125,6 +125,7 @@ void ProfileScreenDialogController::Bind(engine::Binding& bind) {
   bind("buildNumberText", buildNumberText_);
 
   bind("devNotesBadge", devNotesBadge_, Optional);
+  bind("helpBadge", helpBadge_, Optional);
   bind("viewReplaysButton", viewReplaysButton_, Optional);
   BindPages(bind);
   BindActions(bind);
@@ -205,8 +206,6 @@ void ProfileScreenDialogController::BeginScreen() {
   ShowEmailState();
   for (const Page& page : pages_) SafeSetActive(page.button, !(Launch().*page.address).empty());
   SafeSetActive(viewReplaysButton_, engine::Templates::Has("ReplayList"));
-  const auto* notes = Services::Find<DevNotesManager>();
-  SafeSetActive(devNotesBadge_, notes && !notes->HasViewedCurrentVersion());
 }
 
 // --- player ---
@@ -220,6 +219,9 @@ void ProfileScreenDialogController::Refresh() {
   NullSafeSetTextFromLoc(buildNumberText_, "settings_buildnumber", {Device::Current().buildNumber});
   SafeSetSpriteAsync(emblemImage_, "atlas-avatars", emblemIDToPath(player.AccountEmblemID, false),
                      {.clearWhenLoading = true, .hidePreviousSpriteWhenLoading = true});
+  const auto* notes = Services::Find<DevNotesManager>();
+  for (const auto& badge : {devNotesBadge_, helpBadge_})
+    SafeSetActive(badge, notes && !notes->HasViewedCurrentVersion());
   RefreshXP();
   RefreshRenameButtons();
 }
@@ -333,9 +335,6 @@ void ProfileScreenDialogController::DialogDidCancel() {
                                                    .showsCancelButton = true});
 }
 
-void ProfileScreenDialogController::OnDevNotesClicked() {
-  Director().PushDialogWithKey("DevNotes");
-  SafeSetActive(devNotesBadge_, false);
-}
+void ProfileScreenDialogController::OnDevNotesClicked() { Director().PushDialogWithKey("DevNotes"); }
 
 }  // namespace corvane

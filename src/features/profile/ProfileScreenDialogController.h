@@ -70,7 +70,7 @@ class ProfileScreenDialogController : public ScreenDialogController {
   };
   std::vector<Page> pages_;
   engine::Ref<engine::Button> viewReplaysButton_;
-  engine::Ref<engine::SceneObject> devNotesBadge_;
+  engine::Ref<engine::SceneObject> devNotesBadge_, helpBadge_;  // shown while there is unread news
 
   bool isShowingUserID_ = false;
   std::string changedLocale_;
