@@ -193,7 +193,7 @@ void AutoUpgradeEquipmentAndJewelsConfirmDialogController::Refresh() {
   AccountCurrencyData price;
   for (const auto& cell : cells_) cell->AddChosen(pieces, jewels, price);
   const std::string costs = price.ToPriceString();
-  NullSafeSetText(priceText_, costs + (costs.empty() ? "" : " ") + Localized("equipment_inventory_auto_upgrade"));
+  NullSafeSetText(priceText_, Localized("equipment_inventory_auto_upgrade") + (costs.empty() ? "" : " ") + costs);
   confirmButton_->SetInteractable(!costs.empty());
 }
 

@@ -194,7 +194,7 @@ void CommanderSkillsScreenController::ShowSelected() {
   std::string key = "commander_skill_description_" + selectedStat_;
   std::ranges::replace(key, '|', '_');
   std::string description = Localized(key) + "\n\n";
-  std::string button;
+  std::string button = Localized("barracks_info_ascendUpgradeBtn");
   std::vector<QxCurrency_Pair> materials;
   const bool isLocked = Own().IsSkillLocked(element_, faction_, selectedStat_);
   if (IsMax(level)) {
@@ -209,10 +209,9 @@ void CommanderSkillsScreenController::ShowSelected() {
     }
     for (const QxCurrency_Pair& price : Skills::GetUpgradeCostForLevel(level + 1, faction_.empty()))
       if (price.currencyKey == "soft_currency")
-        button += CurrencySprite(price.currencyKey) + Culture::Current().Format("{0:N0} ", {price.currencyAmount});
+        button += ' ' + CurrencySprite(price.currencyKey) + Culture::Current().Format("{0:N0}", {price.currencyAmount});
       else
         materials.push_back(price);
-    button += Localized("barracks_info_ascendUpgradeBtn");
   }
   skillTitleLabel_->SetText(Localized("commander_skill_name", {tab, name}));
   skillDescriptionLabel_->SetText(description);
