@@ -6,6 +6,7 @@
 #include "engine/drawing/Display.h"
 #include "engine/files/Files.h"
 #include "engine/templates/Template.h"
+#include "features/worldmap/story/events.h"
 #include "foundation/LocalizationService.h"
 #include "gamedata/events.h"
 #include "realm/Realm.h"
@@ -41,13 +42,14 @@ class EveryScreenTest : public testing::Test {
     engine::DrawList list;
     engine::Canvas::PaintAll(list);
   }
-  void Check(const std::string& key, const char* language) {
+  /// Checks the screen in front, or only a part of it.
+  void Check(const std::string& key, const char* language, const char* part = nullptr) {
     driver.RunFor(0.5);
     AskForSprites();
     for (const engine::Vec2 size : {engine::Vec2{1280, 720}, engine::Vec2{2340, 1080}}) {
       driver.GetDisplay().SetSize(size);
       driver.RunFor(0.1);
-      for (const std::string& fault : ScreenFaults::Of(Front().Object()))
+      for (const std::string& fault : ScreenFaults::Of(part ? *Front().Object().Find(part) : Front().Object()))
         ADD_FAILURE() << key << " (" << language << ", " << size.x << "x" << size.y << "): " << fault;
     }
     for (const char* complaint : {"Template ", "There is no text for"})
@@ -74,6 +76,10 @@ TEST_P(EveryScreenIn, CanBeReadAndUsed) {
     if (key == "LoginScreen" || key == "StyleSheet") continue;  // the buttons of StyleSheet do nothing
     Examples::Open(key);
     Check(key, GetParam());
+    if (key == "WorldMap") {
+      EventManager::Fire(ShowStoryRegionViewMessage("story_1"));
+      Check("The list of battles", GetParam(), "storyRegionView");
+    }
     CorvaneScreenDirector::Director().PopSystemDialog();
     CorvaneScreenDirector::Director().ReplaceRootScreenWithKey("StyleSheet");
   }
