@@ -28,12 +28,14 @@ void TellWhatIsAwaited(const std::string& key) {
 
 /// Claims vouchers and calls back after success. They stay in the inbox until then.
 void Send(const std::vector<Record>& vouchers, std::function<void(const QxVoucher_RedeemResponse&)> opened) {
+  std::vector<QxGukey> ids;
+  for (const Record& voucher : vouchers) ids.push_back(voucher->uniqueID);
+  if (ids.empty()) return;
   QxVoucher_RedeemRequest request;
-  for (const Record& voucher : vouchers) request.uniqueIDs.push_back(voucher->uniqueID);
-  if (request.uniqueIDs.empty()) return;
+  request.uniqueIDs = ids;
   CommsManager::Instance().Request(
       std::move(request), {.timeout = 10},
-      [ids = request.uniqueIDs, opened = std::move(opened)](ResponseResult, const QxVoucher_RedeemResponse* response) {
+      [ids = std::move(ids), opened = std::move(opened)](ResponseResult, const QxVoucher_RedeemResponse* response) {
         if (!response)
           return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("giftbox_claim_error_message", true);
         auto& manager = LocalPlayer().Get<VoucherManager>();
