@@ -65,7 +65,7 @@ void EventDialog::OnCreated() {
   if (button2) button2->onClick.Add([this] { OnTapped(2); });
   if (okButton)
     okButton->onClick.Add([this] {
-      const bool isThird = Shows(button1) || Shows(button2);
+      const bool isThird = (Shows(button1) || Shows(button2)) && !Cell(Find(eventKey_), 3, "action").empty();
       if (isThird) OnTapped(3);
     });
   if (helpButton)
@@ -141,11 +141,12 @@ engine::Routine EventDialog::RefreshTimeDisplay() {
   }
 }
 
-/// If the other two buttons are hidden, the last one only closes the dialog.
+/// The last button only closes the dialog if the other two are hidden or if it has no action.
 void EventDialog::ShowButtons(const Row& event) const {
   const auto show = [&](const engine::Ref<engine::Button>& button, int number) {
-    const std::string text = Cell(event, number, "text");
-    const bool isShown = button && !text.empty() && LeadsOn(Cell(event, number, "action"));
+    const std::string text = Cell(event, number, "text"), action = Cell(event, number, "action");
+    const bool onlyCloses = button == okButton && action.empty();
+    const bool isShown = button && !text.empty() && (onlyCloses || LeadsOn(action));
     SafeSetActive(button, isShown);
     if (!isShown) return false;
     NullSafeSetTextFromLoc(engine::Ref(GetTextLabel(button)), text);
