@@ -10,6 +10,7 @@
 #include "engine/web/Web.h"
 #include "features/quests/events.h"
 #include "foundation/Clock.h"
+#include "foundation/EnumTable.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
@@ -26,6 +27,40 @@ namespace {
 using Reason = TrackerUserUpdateReason;
 
 constexpr std::int32_t dovrinAppID = 140, dovrinNetID = 30;
+
+/// Names for error messages.
+constexpr std::pair<Reason, std::string_view> reasonNames[] = {
+    {Reason::None, "None"},
+    {Reason::Deposit, "Deposit"},
+    {Reason::BasicWizardCompleted, "BasicWizardCompleted"},
+    {Reason::PortalDemoUserRegistered, "PortalDemoUserRegistered"},
+    {Reason::Registration, "Registration"},
+    {Reason::Entrance, "Entrance"},
+    {Reason::DayOneRetention, "DayOneRetention"},
+    {Reason::StartNowQuestCompleted, "StartNowQuestCompleted"},
+    {Reason::Level5, "Level5"},
+    {Reason::EquipFirst3Days, "EquipFirst3Days"},
+    {Reason::TenMinGameplay, "TenMinGameplay"},
+    {Reason::ArenaBattlesFirst3Days, "ArenaBattlesFirst3Days"},
+    {Reason::JoinGuildFirst3Days, "JoinGuildFirst3Days"},
+    {Reason::RiftBattleCountFirst3Days, "RiftBattleCountFirst3Days"},
+    {Reason::GoldSpendFirst3Days, "GoldSpendFirst3Days"},
+    {Reason::SessionCountFirst3Days, "SessionCountFirst3Days"},
+    {Reason::RegActionInviterAdded, "RegActionInviterAdded"},
+    {Reason::BattleCountTotal, "BattleCountTotal"},
+    {Reason::ThreeSessions, "ThreeSessions"},
+    {Reason::EndSession, "EndSession"},
+    {Reason::FirstOpeningWindowBank, "FirstOpeningWindowBank"},
+    {Reason::JoinedClan, "JoinedClan"},
+    {Reason::SocketAnItem, "SocketAnItem"},
+    {Reason::Level10, "Level10"},
+    {Reason::AscendHero, "AscendHero"},
+    {Reason::TournamentBattle, "TournamentBattle"},
+    {Reason::SecondSignInOnRegDay, "SecondSignInOnRegDay"},
+    {Reason::FiveBattlesInSession, "FiveBattlesInSession"},
+    {Reason::TwentyFiveBattlesInSession, "TwentyFiveBattlesInSession"},
+    {Reason::Level40, "Level40"},
+};
 
 /// Milestones that the server reports with these words.
 constexpr std::pair<std::string_view, Reason> milestones[] = {
@@ -157,7 +192,7 @@ void AdSDKManager::Update(Reason reason) {
   update.User = dovrinUser_;
   update.Reason = reason;
   if (const auto tracker = Tracker())
-    tracker->TrackUserUpdated(update, ReportingFailure("update " + std::to_string(static_cast<int>(reason))));
+    tracker->TrackUserUpdated(update, ReportingFailure(std::string(convertToString(reason, reasonNames))));
 }
 
 void AdSDKManager::TrackAccountLevelEvent(std::int32_t accountLevel) {

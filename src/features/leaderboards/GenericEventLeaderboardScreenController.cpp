@@ -29,6 +29,7 @@ std::string FullIdOf(const LeaderboardData& board) {
 }  // namespace
 
 RewardTiers::RewardTiers(const std::string& rewardTableID) {
+  if (rewardTableID.empty()) return;
   std::int32_t first = 1;
   for (const Row row : GameData::Current().leaderboardRewardTables[rewardTableID]) {
     const std::int32_t last = row.GetOr("threshold", -1);

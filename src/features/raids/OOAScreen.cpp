@@ -178,7 +178,7 @@ void OOACell::SetupHeroes() {
   std::vector<std::shared_ptr<Character>> crew;
   if (region)
     for (const QxGukey& id : FlightOf(*region).crew)
-      if (auto hero = LocalPlayer().getHeroByID(id, true)) crew.push_back(std::move(hero));
+      if (auto hero = LocalPlayer().getHeroByID(id, false)) crew.push_back(std::move(hero));
   ShowCharacters(heroes_, crew);
 }
 
