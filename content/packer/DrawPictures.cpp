@@ -6,12 +6,12 @@
 namespace corvane::content {
 
 void DrawPictures(Sources& sources) {
-  const std::string builtIn = "builtin/";
+  const std::string builtIn = "builtin/", drawingsFolder = "drawings/";
   const auto drawings = std::make_shared<Drawings>();
   std::vector<std::string> pictures;
-  for (const std::string& path : sources.Find("drawings/*.drawing")) {
+  for (const std::string& path : sources.Find(drawingsFolder + "*.drawing")) {
     const SourceFilePtr file = sources.Take(path);
-    const std::string folder = path.substr(sizeof "drawings/" - 1, path.rfind('/') - sizeof "drawings/" + 2);
+    const std::string folder = path.substr(drawingsFolder.size(), path.rfind('/') + 1 - drawingsFolder.size());
     const bool shared = folder == "parts/";
     const auto names = AboutFile(path, [&] { return drawings->Add(file->Data(), shared ? "" : folder); });
     if (!shared) pictures.insert(pictures.end(), names.begin(), names.end());

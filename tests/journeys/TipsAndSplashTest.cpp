@@ -13,7 +13,8 @@ TEST(TipsAndSplash, LoadingABattleShowsAHeroAndATip) {
   const realm::Realm realm({.content = Game::Content()});
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
-  for (const char* wanted : {"loading_stoker_fire", "", "no such picture"}) {
+  const std::string known = "loading_stoker_fire";
+  for (const std::string& wanted : {known, std::string(), std::string("no such picture")}) {
     SCOPED_TRACE(wanted);
     int finished = 0;
     ScreenDirector::Director().PushScreenWithKey("LoadScreen", [&](TipsAndSplashLoadScreenController& screen) {
@@ -24,7 +25,9 @@ TEST(TipsAndSplash, LoadingABattleShowsAHeroAndATip) {
     ASSERT_TRUE(game.Until([&] { return finished == 1; }));
     const std::string name = game.Reads("HeroName");
     EXPECT_FALSE(name.empty());
-    EXPECT_TRUE(*wanted != 'l' || name == "Brunna Coalsong") << name;
+    if (wanted == known) {
+      EXPECT_EQ(name, "Brunna Coalsong");
+    }
     EXPECT_FALSE(game.Reads("LoadingDescriptionText").empty());
     EXPECT_FALSE(game.Front().Find("emblem")->ActiveInTree());
     ScreenDirector::Director().PopScreen();

@@ -81,7 +81,6 @@ class CombatEffectDialog : public ScreenDialogController {
   static bool CanShowEffect(EffectType type);
   /// Returns the visible effects on the unit without duplicates, in the order of the dialog.
   static std::vector<EffectType> EffectsOf(const BattleEntity& unit);
-  const std::vector<EffectType>& ActiveEffects() const { return activeEffects_; }
 
  private:
   static void AddTo(std::vector<EffectType>& effects, EffectType type);

@@ -18,7 +18,8 @@ namespace corvane {
 
 class QxReward_RewardDefinition;
 
-/// "TreasureDialog": all items of a large reward. Marked items are sold when the dialog closes.
+/// "TreasureDialog": all items of a large reward. Marked items are sold when the dialog closes. Nothing
+/// opens it yet.
 class TreasureDialogController : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

@@ -45,7 +45,7 @@ class GuildSettingsAndCreateScreenController : public ScreenDialogController {
   engine::Ref<engine::Button> SaveButton, DisbandGuildButton;
 };
 
-/// "GuildContributeReward": a message with two rewards for a contribution.
+/// "GuildContributeReward": a message with two rewards for a contribution. Nothing opens it yet.
 class GuildContributeRewardDialogController : public BasicDialogController {
  public:
   void Bind(engine::Binding& bind) override;

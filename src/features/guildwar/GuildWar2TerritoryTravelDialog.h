@@ -7,6 +7,7 @@
 namespace corvane {
 
 /// "GuildWar2TerritoryTravel": offers to send an airship to a territory that is too far away to attack, or to view it.
+/// Nothing opens it yet.
 class GuildWar2TerritoryTravelDialog final : public ScreenDialogController {
  public:
   void Bind(engine::Binding& bind) override;

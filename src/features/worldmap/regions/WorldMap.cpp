@@ -137,10 +137,7 @@ void WorldMap::RefreshWorldmapSilently() {
 }
 
 void WorldMap::StartRaids() const {
-  Find([](const BaseRiftRegion& region) {
-    region.StartTasks();
-    return false;
-  });
+  for (const auto& region : ActiveRegions()) region->StartTasks();
 }
 
 template <class Region>
@@ -179,28 +176,26 @@ bool WorldMap::RemoveRegion(const QxGukey& id) {
 
 // --- all regions ---
 
-template <class Suits>
-std::shared_ptr<BaseRiftRegion> WorldMap::Find(Suits suits) const {
-  std::shared_ptr<BaseRiftRegion> found;
-  const auto in = [&](const auto& regions) {
-    for (const auto& region : regions)
-      if (suits(*region)) return found = region, true;
-    return false;
-  };
-  const auto only = [&](const auto& region) {
-    if (!region || region->regionState == inactive || !suits(*region)) return false;
-    return found = region, true;
-  };
-  static_cast<void>(only(mineRegion_) || only(arenaRegion_) || in(coopRegions_) || in(storyRegions_) ||
-                    in(dailyRegions_) || in(guildTempleRegions_) || in(heroEventRegions_) || in(exploreRegions_) ||
-                    in(epicRegions_));
-  return found;
+WorldMap::Regions<BaseRiftRegion> WorldMap::ActiveRegions() const {
+  Regions<BaseRiftRegion> all;
+  const auto add = [&](const auto& regions) { all.insert(all.end(), regions.begin(), regions.end()); };
+  if (mineRegion_ && mineRegion_->regionState != inactive) all.push_back(mineRegion_);
+  if (arenaRegion_ && arenaRegion_->regionState != inactive) all.push_back(arenaRegion_);
+  add(coopRegions_);
+  add(storyRegions_);
+  add(dailyRegions_);
+  add(guildTempleRegions_);
+  add(heroEventRegions_);
+  add(exploreRegions_);
+  add(epicRegions_);
+  return all;
 }
 
-WorldMap::Regions<BaseRiftRegion> WorldMap::ActiveRegions() const {
-  Regions<BaseRiftRegion> regions;
-  Find([&](BaseRiftRegion& region) { return regions.push_back(region.shared_from_this()), false; });
-  return regions;
+template <class Suits>
+std::shared_ptr<BaseRiftRegion> WorldMap::Find(Suits suits) const {
+  for (const auto& region : ActiveRegions())
+    if (suits(*region)) return region;
+  return nullptr;
 }
 
 std::shared_ptr<BaseRiftRegion> WorldMap::GetActiveRegionForID(const QxGukey& id) const {
@@ -214,10 +209,8 @@ std::shared_ptr<BaseRiftRegion> WorldMap::GetRegionOccupiedForID(const QxGukey& 
 bool WorldMap::IsItemOccupied(const QxGukey& id) const { return GetRegionOccupiedForID(id) != nullptr; }
 
 void WorldMap::AddOccupiedItems(std::vector<QxGukey>& ids) const {
-  Find([&](const BaseRiftRegion& region) {
-    if (&region != arenaRegion_.get()) region.GetOccupiedItemIDs(ids);
-    return false;
-  });
+  for (const auto& region : ActiveRegions())
+    if (region != arenaRegion_) region->GetOccupiedItemIDs(ids);
 }
 
 // --- regions by type ---
