@@ -207,8 +207,10 @@ bool Hands::GetsBackToTheMap() {
           engine::Touch::ClickOn(*system->Object().Find("ConfirmButton"));
     } else if (dialog && dialog != question && game.Tap("CancelButton")) {
       // A lesson would choose the other button.
-    } else if (isTaught) {
-      if (const auto step = NextStepOfTutorial()) step();
+    } else if (const auto step = isTaught ? NextStepOfTutorial() : nullptr) {
+      step();
+    } else if (isTaught && !dialog) {
+      // The lesson goes on soon.
     } else if (screen == "LoginScreen" && !dialog) {
       game.Tap("PlayButton");
     } else if (dialog && dialog == question) {
