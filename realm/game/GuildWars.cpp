@@ -87,7 +87,11 @@ struct AllWars {
 
 template <class Kind>
 GuildWars<Kind>::GuildWars(Players& players) : players_(players), wars_(players.Of<AllWars<Kind>>().wars) {
-  std::erase_if(wars_, [](const War& war) { return war.guilds.empty(); });  // could not be read
+  const auto isIncomplete = [](const War& war) {  // a part of it could not be read
+    const auto isUnknown = [](const auto& guild) { return guild.guildID.IsEmpty(); };
+    return war.guilds.empty() || std::ranges::any_of(war.guilds, isUnknown) || !war.end.IsSet();
+  };
+  std::erase_if(wars_, isIncomplete);
   for (const War& war : wars_) {
     const auto fights = [&](const auto& entry) { return entry.second->guild == war.guilds.front().guildID; };
     if (const auto its = std::ranges::find_if(players, fights); its != players.end())

@@ -263,18 +263,20 @@ TEST_F(WorldTest, TellsPlayersThatItIsInUseOrBroken) {
 
 TEST_F(WorldTest, OpensWithoutWhatItCannotRead) {
   const std::int64_t marks = Balance("soft_currency");
-  Conquer();
-  Close();
-  JsonObject world = JsonObject::Parse(engine::Files::Read(file).value());
-  world.GetArray("players").Add(7);
-  for (const auto& [name, feature] : world.GetObject("features"))
-    if (name.starts_with("AllWars"))
-      for (const JsonValue& war : feature.AsObject()->GetArray("wars")) war.AsObject()->Put("war", "unknown");
-  engine::Files::Write(file, world.ToJson());
   const LogLines log;
-  Open();
-  EXPECT_EQ(Balance("soft_currency"), marks);
-  EXPECT_FALSE(Holders().empty()) << "a new war begins";
+  for (const char* part : {"war", "end"}) {
+    Conquer();
+    Close();
+    JsonObject world = JsonObject::Parse(engine::Files::Read(file).value());
+    world.GetArray("players").Add(7);
+    for (const auto& [name, feature] : world.GetObject("features"))
+      if (name.starts_with("AllWars"))
+        for (const JsonValue& war : feature.AsObject()->GetArray("wars")) war.AsObject()->Put(part, "unknown");
+    engine::Files::Write(file, world.ToJson());
+    Open();
+    EXPECT_EQ(Balance("soft_currency"), marks);
+    EXPECT_FALSE(Holders().empty()) << "a new war begins";
+  }
 }
 
 TEST_F(WorldTest, LetsPlayersInWithoutItemsThatItCannotRead) {
