@@ -37,7 +37,10 @@ void CoopRegionController::OnCreated() {
   Listen<RemoveRegionMessage>(check);
 }
 
-void CoopRegionController::OnEnabled() { Run(FollowTheClock()); }
+void CoopRegionController::OnEnabled() {
+  RiftUnlockController::OnEnabled();
+  Run(FollowTheClock());
+}
 
 engine::Routine CoopRegionController::FollowTheClock() {
   constexpr double interval = 5;

@@ -15,7 +15,10 @@ class HeroViewer;
 class HeroEventRegionsController final : public RegionGroupController {
  public:
   void Bind(engine::Binding& bind) override;
-  void OnEnabled() override { RefreshHero(); }
+  void OnEnabled() override {
+    RegionGroupController::OnEnabled();
+    RefreshHero();
+  }
   void OnDisabled() override;
   void OnClick() override;
 
