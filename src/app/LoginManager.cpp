@@ -7,6 +7,7 @@
 #include "battle/flow/MissionManager.h"
 #include "engine/files/Files.h"
 #include "features/quests/QuestManager.h"
+#include "features/store/InAppPurchasesManager.h"
 #include "foundation/Clock.h"
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
@@ -244,8 +245,13 @@ void LoginManager::ForgetAccount() {
 }
 
 void LoginManager::AccountRecovered() {
-  if (account_) abandonedAccount_ = account_->KesplayerGukey();
+  if (account_) AbandonAccount();
   ForceLogout("account recovered");
+}
+
+void LoginManager::AbandonAccount() {
+  abandonedAccount_ = account_->KesplayerGukey();
+  account_->Get<InAppPurchasesManager>().HandOver();
 }
 
 // --- as everyone sees it ---

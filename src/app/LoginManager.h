@@ -84,6 +84,7 @@ class LoginManager final : public Session, public IService, public Tracked {
   void GiveUp(const LoginFailure& failure);
   void ReconnectAfterLeavingBattle();
   void OnConnectStatus(const QxLogin_ConnectStatusMessage& message);
+  void AbandonAccount();
   void ForgetAccount();
   void EndVainWaits();
 

@@ -100,7 +100,7 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
   co_await AskForLaunch(steps);
   // The player has recovered another account, but the answer was lost.
   if (reconnects && account_ && QxGukey(launch_->KesplayerGukey) != account_->KesplayerGukey()) {
-    abandonedAccount_ = account_->KesplayerGukey();
+    AbandonAccount();
     throw LoginFailure(Status::STATUS_LOGGED_OUT_CONNECTED_ELSEWHERE, "error_unabletoreconnect");
   }
   TelemetryManager::Instance().TrackLoginProgressEvent("checking_asset_bundles");

@@ -113,13 +113,16 @@ TEST_F(ArenaJourney, AnOpponentIsShownEvenIfTheAnswerWasLost) {
   ASSERT_TRUE(Sees("Arena")) << log.Text();
   ASSERT_TRUE(game->Tap("fightButton")) << log.Text();
   ASSERT_TRUE(Sees("MissionLaunch")) << log.Text();
-  const std::string first = Opponent();
-  const std::int64_t gold = Has("soft_currency");
-  realm.Disturb(realm::Fault::Parse("hangup=done:QxPVP_RefreshArenaOpponentRequest"));
-  ASSERT_TRUE(game->Tap("arenaRefreshButton")) << log.Text();
-  EXPECT_TRUE(game->Until([&] { return Opponent() != first; })) << log.Text();
-  game->driver.RunFor(2);
-  EXPECT_EQ(Has("soft_currency"), gold - 1000);
+  for (const char* fault : {"hangup=done", "garble"}) {
+    SCOPED_TRACE(fault);
+    const std::string first = Opponent();
+    const std::int64_t gold = Has("soft_currency");
+    realm.Disturb(realm::Fault::Parse(std::string(fault) + ":QxPVP_RefreshArenaOpponentRequest"));
+    ASSERT_TRUE(game->Tap("arenaRefreshButton")) << log.Text();
+    EXPECT_TRUE(game->Until([&] { return Opponent() != first; })) << log.Text();
+    game->driver.RunFor(2);
+    EXPECT_EQ(Has("soft_currency"), gold - 1000);
+  }
 }
 
 TEST_F(ArenaJourney, RankingsOfGuildAndFriendsAreUpToDate) {

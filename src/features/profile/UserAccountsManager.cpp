@@ -8,7 +8,6 @@
 #include "engine/device/Device.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
-#include "features/store/InAppPurchasesManager.h"
 #include "features/store/StoreManager.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
@@ -70,7 +69,6 @@ void Register(const std::string& address) {
 void Recover(const std::string& address, const std::string& code) {
   RequestToRecoverAccount(address, code, Session::Current().NetworkID(), [](bool success, const std::string&) {
     if (!success) return TellPlayer("account_recover_account_failed_title", "Something went wrong.");
-    if (Session::Current().HasLocalPlayer()) LocalPlayer().Get<InAppPurchasesManager>().HandOver();
     Session::Current().AccountRecovered();
   });
 }
