@@ -65,6 +65,7 @@ class FusionJourney : public testing::Test {
 
 TEST_F(FusionJourney, ThePriceAppearsAsSoonAsTheStoreAnswers) {
   Begin(R"({"key": "knight_fire", "level": 1}, {"key": "xpmat_large"})", "drop:QxStore_AvailableOffersRequest");
+  realm->Disturb(realm::Fault::Parse("refuse:QxStore_AvailableOffersRequest"));  // when the game asks again
   Choose("knight_fire");
   Choose("xpmat_large");
   const std::string free = game->Reads("buttonText");

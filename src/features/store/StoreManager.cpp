@@ -74,8 +74,8 @@ void StoreManager::RequestOffers(OnStoreOfferRequestCompleted callback) {
         for (const auto& callback : std::exchange(requestsCompletedCallbacks_, {}))
           Logger::Guard([&] { callback(success); });
         EventManager::Fire(Updated());
-        // Without the catalogue, training looks free.
-        if (result == ResponseResult::FAILURE) AskAgainLater(*this, [this] { RequestOffers(); });
+        // Without the catalogue, training looks free. The login restores lost connections and asks itself.
+        if (!success && result != ResponseResult::CANCELLED) AskAgainLater(*this, [this] { RequestOffers(); });
       }));
 }
 
