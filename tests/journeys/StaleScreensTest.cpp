@@ -16,6 +16,7 @@
 #include "session/Session.h"
 #include "support/LogLines.h"
 #include "support/ShownParts.h"
+#include "support/Weekday.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/heroes/EquipmentVis.h"
 #include "ui/heroes/JewelVis.h"
@@ -281,6 +282,7 @@ class StaleScreensTest : public testing::TestWithParam<std::size_t> {
     });
     EXPECT_EQ(wrong, std::set<std::string>());
   }
+  const bool isSaturday = (SkipTo(DayOfWeek::Saturday), true);  // each run must see the same events
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
   Game game{realm.LaunchRoot()};
