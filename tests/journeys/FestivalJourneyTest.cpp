@@ -6,6 +6,7 @@
 #include "realm/Realm.h"
 #include "realm/game/Rewards.h"
 #include "support/LogLines.h"
+#include "support/Weekday.h"
 
 namespace corvane {
 namespace {
@@ -65,6 +66,25 @@ TEST_F(FestivalJourney, TheMapLeadsToTheFestivalUntilItEnds) {
   Skips(HoursToEndOf(DayOfWeek::Saturday));
   game.driver.RunFor(2.5);
   EXPECT_FALSE(HasButton());
+}
+
+TEST_F(FestivalJourney, AnOpenQuestLogFollowsTheEndOfTheFestival) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  SkipTo(DayOfWeek::Saturday);
+  const DateTime noon = Clock::UtcNow();
+  Clock::Skip(noon.Date() + TimeSpan::FromHours(24) - noon - TimeSpan::FromSeconds(30));
+  PerformAction("worldmap|quest|festival");
+  const auto shows = [](int rows) {
+    return [rows] {
+      auto* quests = dynamic_cast<QuestDialogController*>(ScreenDirector::Director().CurrentDialog());
+      return quests && quests->NumberOfCellsInTable() == rows;
+    };
+  };
+  ASSERT_TRUE(game.Until(shows(1))) << log.Text();
+  Clock::Skip(TimeSpan::FromSeconds(35));
+  EXPECT_TRUE(game.Until(shows(0))) << "the quest has ended";
+  Clock::Skip(TimeSpan::FromDays(2));
+  EXPECT_TRUE(game.Until(shows(7))) << "the tab has closed, so the daily quests are shown";
 }
 
 TEST_F(FestivalJourney, DialogsAfterALoginAppearOneByOne) {

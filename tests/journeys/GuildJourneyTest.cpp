@@ -13,6 +13,8 @@
 #include "net/ClientTime.h"
 #include "protocol/hero.h"
 #include "protocol/pvp.h"
+#include "realm/answers/PvpTeams.h"
+#include "realm/game/NewItems.h"
 
 namespace corvane {
 namespace {
@@ -199,6 +201,17 @@ TEST_F(GuildJourney, DefendersAreChosenForFriendlyDuels) {
       {own}, [&](bool, const auto& teams) { defenders = teams.at(0)->team.heroes.size(); }, TapShieldType::None);
   game.driver.RunFor(1);
   EXPECT_EQ(defenders, 1u);
+
+  realm.WithPlayers([](realm::Players& players) {  // another device adds a defender
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    player.Add(realm::NewHero(player.Data(), "knight_light"));
+    ChooseTeam(player, QxPVP_TeamType::FRIENDLY_DUEL, {player.heroes[0].uniqueID, player.heroes[1].uniqueID});
+  });
+  FriendlyDuels::ChooseDefenders();
+  game.driver.RunFor(1);
+  launch = dynamic_cast<MissionLaunchBaseScreenController*>(ScreenDirector::Director().CurrentScreen());
+  ASSERT_TRUE(launch) << log.Text();
+  EXPECT_EQ(launch->currentTeam().size(), 2u);
 }
 
 TEST_F(GuildJourney, AContributionThatRaisesTheGuildShowsItsRewards) {

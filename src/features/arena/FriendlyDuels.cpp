@@ -67,7 +67,9 @@ void FriendlyDuels::ChooseDefenders() {
     if (!success) return TellPlayer("label_error", "errormessage_serverfailedrespond");
     ChooseDefendersInsteadOf(teams.front() ? teams.front()->team.heroRefs : std::vector<QxGukey>());
   };
-  GlobalDataCache::getPlayerDuelingTeamData({LocalPlayer().KesplayerGukey().ToString()}, choose, TapShieldType::Show);
+  const std::string own = LocalPlayer().KesplayerGukey().ToString();
+  GlobalDataCache::clearDuelingTeamCacheForPlayer(own);  // another device may have changed the team since
+  GlobalDataCache::getPlayerDuelingTeamData({own}, choose, TapShieldType::Show);
 }
 
 }  // namespace corvane

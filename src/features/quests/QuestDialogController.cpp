@@ -170,6 +170,9 @@ void QuestDialogController::SortQuestData() {
 
 void QuestDialogController::Refresh() {
   ShowTabs();
+  // An event may have ended.
+  const TabButton* tab = tabButtonGroup_->CurrentlySelectedTabButton();
+  if (tab && !tab->Object().ActiveSelf()) return tabButtonGroup_->setSelectedByData("daily");
   SortQuestData();
   // After a claim, the cells of the other quests only move up.
   const int cells = static_cast<int>(questsScrollView_->GetCells().size());

@@ -44,7 +44,7 @@ bool QuestInfo::AnyArgumentCounts() const {
 bool QuestInfo::IsActiveForTimespan() const {
   const DateTime now = ClientTime::CurrentTime();
   if (now < nextTimespanCheckTime_) return isWithinTimespan_;
-  nextTimespanCheckTime_ = now + timeBetweenTimespanChecks;
+  nextTimespanCheckTime_ = std::min(now + timeBetweenTimespanChecks, ClientTime::NextRolloverTime());
   const bool isOpen = activeTimespan.empty() ? questType != "daily" : HoldsAnyOf(activeTimespan);
   return isWithinTimespan_ = isOpen && !HoldsAnyOf(inactiveTimespan);
 }

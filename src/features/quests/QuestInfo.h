@@ -30,8 +30,8 @@ struct QuestInfo : DB_quest_Entry {
   bool IsClientQuest() const { return questType == "client"; }
   /// True if any action of the right kind counts.
   bool AnyArgumentCounts() const;
-  /// True if the quest's timespans allow it. Daily quests must have one. Cached for a minute, since lists of quests ask
-  /// often.
+  /// True if the quest's timespans allow it. Daily quests must have one. Cached for up to a minute, since lists of
+  /// quests ask often.
   bool IsActiveForTimespan() const;
 
  private:
