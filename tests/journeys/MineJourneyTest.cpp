@@ -76,9 +76,11 @@ TEST_F(MineJourney, ThePlayerKeepsTheYieldWhenARivalTakesTheMine) {
 
 TEST_F(MineJourney, DefendersKeepTheMine) {
   TapOnMine();
+  realm.Disturb(realm::Fault::Parse("hangup=done:QxWorldMap_UpdateMineDefendersRequest"));
   ASSERT_TRUE(SendTeam(*game)) << log.Text();
   ASSERT_TRUE(game->Until([&] { return Node().HasOccupiedItems(); })) << log.Text();
   EXPECT_EQ(Node().defenderIDs.size(), 6u) << "five heroes and their airship";
+  EXPECT_TRUE(game->SeesMap()) << "the defenders were chosen, although the answer was lost";
   Pass(250);
   EXPECT_EQ(Node().mineState, MineNodeStateOwnedByPlayer);
 }

@@ -1,5 +1,6 @@
 #include "features/worldmap/mine/GemMine.h"
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/events.h"
 #include "battle/flow/MissionXML.h"
@@ -46,6 +47,24 @@ QxGukey AirshipFor(const MineNode& node) {
   return LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission);
 }
 
+engine::Routine Send(GemMine::Region region, QxWorldMap_UpdateMineDefendersRequest request) {
+  const engine::Ref screen(ScreenDirector::Director().CurrentScreen());
+  const auto reply = co_await AskAcrossReconnects(request);
+  if (!reply || !reply->success) {
+    const std::string reason = reply ? reply->failReasonStr : "";
+    Logger::Warning("The server refused the defenders of the mine: " + reason, Logger::LocalAndRemote);
+    if (reply) co_return TellPlayer("worldmap_error", reason);
+    co_return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
+  }
+  if (screen) ScreenDirector::Director().Close(*screen);
+  const auto& node = region->mineNode();
+  if (!node || node->nodeID != request.nodeID) co_return;
+  node->defenderIDs = request.defenders;
+  if (!node->defenderIDs.empty()) node->defenderIDs.push_back(request.airshipID);
+  node->raidedTask = QxTimedTask::Of(reply->raidTask);
+  region->regionUpdatedDelegate.Call(*region);
+}
+
 void Defend(const GemMine::Region& region, const MissionLaunchScreenResult& launch) {
   if (!launch.confirmed)
     return Logger::Error("MineNodeController got a failed update", Logger::LocalAndRemote,
@@ -55,24 +74,7 @@ void Defend(const GemMine::Region& region, const MissionLaunchScreenResult& laun
   request.nodeID = region->mineNode()->nodeID;
   request.defenders = launch.selectedHeroIDs;
   request.airshipID = launch.selectedAirshipID;
-  CommsManager::Instance().Request(request, {},
-                                   [region, request, screen = engine::Ref(ScreenDirector::Director().CurrentScreen())](
-                                       ResponseResult, const auto* response) {
-                                     if (!response || !response->success) {
-                                       const std::string reason = response ? response->failReasonStr : "";
-                                       Logger::Warning("The server refused the defenders of the mine: " + reason,
-                                                       Logger::LocalAndRemote);
-                                       if (response) return TellPlayer("worldmap_error", reason);
-                                       return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
-                                     }
-                                     if (screen) ScreenDirector::Director().Close(*screen);
-                                     const auto& node = region->mineNode();
-                                     if (!node || node->nodeID != request.nodeID) return;
-                                     node->defenderIDs = request.defenders;
-                                     if (!node->defenderIDs.empty()) node->defenderIDs.push_back(request.airshipID);
-                                     node->raidedTask = QxTimedTask::Of(response->raidTask);
-                                     region->regionUpdatedDelegate.Call(*region);
-                                   });
+  engine::Run(Send(region, std::move(request)), &LocalPlayer().Get<WorldMap>());
 }
 
 }  // namespace
