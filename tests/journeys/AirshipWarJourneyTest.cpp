@@ -3,6 +3,7 @@
 #include "account/PlayerGuild.h"
 #include "features/guildwar/WarBoard.h"
 #include "features/guildwar/WarManager.h"
+#include "features/guildwar/events.h"
 #include "features/worldmap/board/RiftUnlockController.h"
 #include "foundation/Random.h"
 #include "journeys/Battles.h"
@@ -141,6 +142,18 @@ TEST_F(AirshipWarJourney, TheLaunchScreenClosesIfTheAnswerToAFlightIsLost) {
   ASSERT_TRUE(SendTeam(game, "MissionLaunchGuildWar2")) << log.Text();
   ASSERT_TRUE(game.Until([] { return Shows("GuildWar2"); })) << log.Text();
   EXPECT_EQ(War().GetDeployingAirships().size(), 1u);
+}
+
+TEST_F(AirshipWarJourney, TheDetailsOfAnAirshipCloseIfItArrivesDuringALostConnection) {
+  EnterWar();
+  SendTheOthers();
+  EventManager::Fire(GuildWar2ToggleShowDeployingTask(War().GetDeployingAirships().begin()->first));  // as after a tap
+  const auto showsDetails = [&] { return game.Front().Find("removeTeamButton")->ActiveInTree(); };
+  EXPECT_TRUE(showsDetails());
+  realm.HangUp();
+  Clock::Skip(TimeSpan::FromMinutes(60));
+  ASSERT_TRUE(game.Until([] { return War().GetDeployingAirships().empty(); })) << log.Text();
+  EXPECT_FALSE(showsDetails());
 }
 
 }  // namespace

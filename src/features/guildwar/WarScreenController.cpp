@@ -222,12 +222,14 @@ void GuildWar2ScreenController::Bind(engine::Binding& bind) {
 void GuildWar2ScreenController::OnCreated() {
   WarScreenController::OnCreated();
   Listen<GuildWar2NodeClickedMessage>([](const auto& event) { ActOnWar2Node(event.nodeID); });
-  Listen<GuildWar2DeployingAirshipsRefreshedMessage>([this](const auto&) {
+  const auto closePanelOfArrived = [this](const auto&) {
     // An airship that has arrived can no longer be tapped to close its panel.
     if (!LocalPlayer().Get<GuildWar2Manager>().guildWar()->GetDeployingAirships().contains(
             deployingAirshipPanel_->AirshipID()))
       deployingAirshipPanel_->configure({});
-  });
+  };
+  Listen<GuildWar2DeployingAirshipsRefreshedMessage>(closePanelOfArrived);
+  Listen<GuildWar2RefreshMessage>(closePanelOfArrived);  // it may have arrived while the connection was lost
   Listen<GuildWar2ToggleShowDeployingTask>([this](const auto& event) {
     const bool isShown =
         deployingAirshipPanel_->ActiveAndEnabled() && deployingAirshipPanel_->AirshipID() == event.airshipID;
