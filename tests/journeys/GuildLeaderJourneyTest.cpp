@@ -137,10 +137,12 @@ TEST_F(GuildJourney, ALeaderAcceptsAMemberAndHandsOverTheGuild) {
   ASSERT_TRUE(game.Tap("manage"));
   ASSERT_TRUE(inRow("GuildMembersManageContentCell-1", "owner"));
   EXPECT_EQ(IsTold(), "A new leader?");
+  realm.Disturb({.kind = realm::Fault::Kind::Garble, .request = &QxGuild_UpdateGuildRequest::Class});
   ASSERT_TRUE(game.Tap("saveButton"));
   EXPECT_EQ(IsTold(), "Are you sure?");
+  EXPECT_EQ(IsTold(), "Something went wrong");
   game.driver.RunFor(1);
-  EXPECT_EQ(own.guildGrade(), "officer") << log.Text();
+  EXPECT_EQ(own.guildGrade(), "officer") << "it worked although the answer was lost" << log.Text();
 }
 
 TEST_F(GuildJourney, ALostConnectionDropsUnsavedChangesToMembers) {

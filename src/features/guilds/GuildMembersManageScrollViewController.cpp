@@ -185,7 +185,8 @@ engine::Routine GuildMembersManageScrollViewController::DoSave() {
   const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
   if (!guild) co_return;
   const auto hasLeft = [guild](const std::string& id) { return !guild->FindMember(id); };
-  if (hasLeft(edits_.newOwner)) edits_.newOwner.clear();
+  const auto* next = guild->FindMember(edits_.newOwner);
+  if (!next || next->grade == Owner) edits_.newOwner.clear();
   std::erase_if(edits_.removals, hasLeft);
   std::erase_if(edits_.grades, [&](const auto& change) { return hasLeft(change.first); });
   if (!edits_.newOwner.empty()) {
@@ -194,6 +195,7 @@ engine::Routine GuildMembersManageScrollViewController::DoSave() {
     const auto reply = co_await comms.Request(std::move(handOver));
     if (!reply || !reply->success) {  // keep the other changes for another try
       Logger::Log("change owner failure");
+      LocalPlayer().Get<AccountGuild>().reloadGuildInformation();  // it may have worked although the answer was lost
       co_return Dialogs::Current().PresentMessage("label_error", "errormessage_serverfailedrespond");
     }
     LocalPlayer().Get<AccountGuild>().OnGuildOwnerChanged(std::exchange(edits_.newOwner, {}));
