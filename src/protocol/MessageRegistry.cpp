@@ -10,7 +10,6 @@ namespace {
 struct Tables {
   std::vector<const MessageClass*> all;
   std::unordered_map<std::uint16_t, const MessageClass*> client, realm;
-  std::unordered_map<std::string_view, const MessageClass*> names;
 
   static const Tables& Get() {
     static const Tables tables;
@@ -24,14 +23,12 @@ struct Tables {
     for (const MessageClass* type : all) {
       if (type->clientReads) client.emplace(type->typeId, type);
       if (type->realmReads) realm.emplace(type->typeId, type);
-      names.emplace(type->qualifiedName, type);
     }
   }
 };
 
-template <class Key>
-const MessageClass* Look(const std::unordered_map<Key, const MessageClass*>& table, Key key) {
-  const auto found = table.find(key);
+const MessageClass* Look(const std::unordered_map<std::uint16_t, const MessageClass*>& table, std::uint16_t typeId) {
+  const auto found = table.find(typeId);
   return found == table.end() ? nullptr : found->second;
 }
 
@@ -40,15 +37,6 @@ const MessageClass* Look(const std::unordered_map<Key, const MessageClass*>& tab
 const MessageClass* MessageRegistry::ForClient(std::uint16_t typeId) { return Look(Tables::Get().client, typeId); }
 const MessageClass* MessageRegistry::ForRealm(std::uint16_t typeId) { return Look(Tables::Get().realm, typeId); }
 std::span<const MessageClass* const> MessageRegistry::All() { return Tables::Get().all; }
-const MessageClass* MessageRegistry::Find(std::string_view qualifiedName) {
-  return Look(Tables::Get().names, qualifiedName);
-}
-
-std::unique_ptr<QxNetMessageBase> MessageRegistry::MakeByName(std::string_view qualifiedName) {
-  const MessageClass* type = Find(qualifiedName);
-  return type ? type->make() : nullptr;
-}
-
 std::string_view MessageRegistry::VersionFingerprint() { return Domains::Fingerprint; }
 
 }  // namespace corvane

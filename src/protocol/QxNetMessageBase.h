@@ -56,9 +56,6 @@ struct MessageRegistry {
   static const Entry* ForRealm(std::uint16_t typeId);
   /// Includes records.
   static std::span<const MessageClass* const> All();
-  /// Finds a class by its qualified name. Returns null for unknown names.
-  static const MessageClass* Find(std::string_view qualifiedName);
-  static std::unique_ptr<QxNetMessageBase> MakeByName(std::string_view qualifiedName);
   /// Digest of the schema. Client and server compare it when they connect.
   static std::string_view VersionFingerprint();
 };

@@ -127,6 +127,13 @@ TEST_F(ArenaJourney, AnOpponentIsShownEvenIfTheAnswerWasLost) {
 
 TEST_F(ArenaJourney, RankingsOfGuildAndFriendsAreUpToDate) {
   ASSERT_TRUE(game->SeesMap()) << log.Text();
+  realm.Disturb(realm::Fault::Parse("drop:QxFriends_ListFriendsRequest"));
+  TapOnMap();
+  ASSERT_TRUE(Sees("Arena")) << log.Text();
+  game->driver.RunFor(30);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "the old list of friends is enough" << log.Text();
+  ScreenDirector::Director().PopScreen();
+  ASSERT_TRUE(game->SeesMap()) << log.Text();
   game->driver.RunFor(1);
   const auto scores = [&](const char* tab) {
     EXPECT_TRUE(game->Tap(tab)) << log.Text();

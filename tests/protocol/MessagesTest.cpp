@@ -102,9 +102,6 @@ TEST(Messages, RegistriesContainWhatTheirSideReceives) {
   }
 
   EXPECT_EQ(QxLogin_ConnectMessage::Class.answer, &QxLogin_ConnectStatusResponse::Class);
-  EXPECT_EQ(MessageRegistry::MakeByName("Messages.hero.QxItem_HeroItem")->QualifiedName(),
-            "Messages.hero.QxItem_HeroItem");
-  EXPECT_EQ(MessageRegistry::MakeByName("Messages.hero.Nobody"), nullptr);
   EXPECT_EQ(MessageRegistry::VersionFingerprint().size(), 32u);
 }
 

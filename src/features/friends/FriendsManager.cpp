@@ -92,17 +92,19 @@ FriendsManager::FriendshipStatus FriendsManager::GetFriendshipStatus(const QxGuk
 void FriendsManager::RequestListFriends(std::function<void()> callback, TapShieldType shield) {
   if (callback) waitingForFriends_.push_back(std::move(callback));
   if (std::exchange(requestingFriends_, true)) return;
-  CommsManager::Instance().Request(QxFriends_ListFriendsRequest(), {.shield = shield},
-                                   Bound(this, [this](ResponseResult result, QxFriends_ListFriendsResponse* response) {
-                                     requestingFriends_ = false;
-                                     const auto waiting = std::exchange(waitingForFriends_, {});
-                                     if (!response) return ShowUnanswered(result, "list friends timeout");
-                                     if (!response->success)
-                                       return ShowResult("list friends failure", "panel_friends_list_failure");
-                                     Logger::Log("list friends success");
-                                     TakeFriends(*response);
-                                     for (const auto& callback : waiting) Logger::Guard(callback);
-                                   }));
+  CommsManager::Instance().Request(
+      QxFriends_ListFriendsRequest(), {.shield = shield},
+      Bound(this, [this, shield](ResponseResult result, QxFriends_ListFriendsResponse* response) {
+        requestingFriends_ = false;
+        const auto waiting = std::exchange(waitingForFriends_, {});
+        // Without a shield, the player did not ask for the list and keeps the old one.
+        if (!response && shield == TapShieldType::None) return Logger::Log("list friends timeout");
+        if (!response) return ShowUnanswered(result, "list friends timeout");
+        if (!response->success) return ShowResult("list friends failure", "panel_friends_list_failure");
+        Logger::Log("list friends success");
+        TakeFriends(*response);
+        for (const auto& callback : waiting) Logger::Guard(callback);
+      }));
 }
 
 void FriendsManager::TakeFriends(QxFriends_ListFriendsResponse& response) {
