@@ -38,7 +38,7 @@ class Barracks : public engine::Component, public ItemsOf<PortraitCell, Hero> {
 /// Measures filling the cells and the first frame. The screen already exists.
 void OpeningPortraits(benchmark::State& state) {
   Logger::SetLocalSink(nullptr);
-  engine::Driver driver({.offScreen = true, .size = {160, 90}});  // small, because the benchmark must not measure drawing
+  engine::Driver driver({.offScreen = true, .size = {160, 90}});  // measure no drawing
   Services::Set(std::make_shared<LocalizationService>());
   Services::Set(std::make_shared<SpriteLoaderManager>());
   GameData::SetCurrent(

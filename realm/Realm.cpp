@@ -16,7 +16,7 @@ Realm::Realm(Options options)
     : content_(options.content),
       world_(std::move(options.world)),
       players_(loop_, content_, NewPlayer(options.newPlayer), world_.Read()) {
-  Save();  // players hear of a full disk before they play
+  Save();  // finds a full disk before anybody plays
   if (!options.address.empty()) Open(options.address, options.content);
   for (int last = 1; !game_; ++last) {
     try {

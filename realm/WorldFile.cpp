@@ -97,7 +97,7 @@ void WorldFile::Write(JsonObject world) {
       valuesLeftOut_ = count;
       trouble_ = &incomplete;
     }
-    world.Put(timeOfWrite, Clock::UtcNow().ticks);  // alone, it is no reason to write
+    world.Put(timeOfWrite, Clock::UtcNow().ticks);  // added last, because a new time alone must not cause a write
     engine::Files::WriteSecret(path_, world.ToJson());
   } catch (const std::exception&) {
     trouble_ = &unwritable;

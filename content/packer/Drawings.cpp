@@ -274,7 +274,7 @@ void Drawings::DrawInto(Target& target, std::string_view name, const Use& use, C
       const std::string_view part = words.Next();
       Placing placing = ReadPlacing(words);
       Use inner{.only = use.only, .layer = layer, .turned = use.turned};
-      if (placing.origin != Vec2{} && use.turned != 0) {  // turn the part's place around the middle, not the part itself
+      if (placing.origin != Vec2{} && use.turned != 0) {  // turn only the part's place
         const Vec2 middle = placing({50, 50});
         placing.origin += Turned(middle, use.turned) - middle;
         inner.turned = 0;

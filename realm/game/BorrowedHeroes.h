@@ -35,7 +35,7 @@ class BorrowedHeroes {
       if (Has(hero, today)) throw Refusal("label_error");
     heroes_.insert(heroes_.end(), heroes.begin(), heroes.end());
   }
-  /// For battles that were not fought.
+  /// Allows the heroes to help again today, because their battle was not fought.
   void Return(const std::vector<QxGukey>& heroes) {
     std::erase_if(heroes_, [&](const QxGukey& hero) { return std::ranges::count(heroes, hero) > 0; });
   }

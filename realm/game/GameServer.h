@@ -94,8 +94,8 @@ class GameServer {
   void PushBytes(std::span<const std::uint8_t> bytes);
   /// Sets the offset of the realm's time from the clock. Everything that is due by then happens.
   void MoveTime(std::int32_t offsetSeconds);
-  /// Moves the realm's time on if the device's clock shows less than this earlier time. Otherwise raids and offers would
-  /// wait for days after the clock was corrected.
+  /// Moves the realm's time on if the device's clock shows less than this earlier time. Otherwise raids and offers
+  /// would wait for days after the clock was corrected.
   void GoOnFrom(DateTime clock);
   /// Closes all connections.
   void HangUp();

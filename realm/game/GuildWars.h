@@ -60,7 +60,7 @@ class GuildWars {
   void Tell(const War& war, Territory& territory) const;
   /// Sends the whole state to all participants.
   void TellAll(const War& war);
-  /// The same for the guild's current war, if there is one.
+  /// Sends the state of the guild's current war, if any.
   void TellWarOf(const QxGukey& guild);
   /// Calls `action` for all participants who are online.
   template <class Action>

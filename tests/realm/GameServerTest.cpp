@@ -147,7 +147,8 @@ TEST_F(GameServerTest, FriendsSeeTheLentHeroAndFullFriendListsRefuseInvitations)
 
 TEST_F(GameServerTest, WhatWasDoneBeforeAQuestNeedNotBeDoneAgain) {
   const auto status = [this] {
-    return realm.WithPlayers([](Players& players) { return StatusOfQuests(players.OfDevice("device"), QuestNews::All); });
+    return realm.WithPlayers(
+        [](Players& players) { return StatusOfQuests(players.OfDevice("device"), QuestNews::All); });
   };
   const auto countOf = [&](const char* key) -> std::string {
     const auto all = status();

@@ -91,7 +91,7 @@ bool AttacksInWar(Realm& realm, auto ask, const auto& begins) {
     std::vector<std::pair<std::string, std::int32_t>> all;
     for (auto& territory : std::get<std::shared_ptr<GuildWars<War>>>(players.wars)->Of(player).territories)
       for (auto& node : territory.nodes) {
-        node.controllingGuildID = {};  // also at home, where teams need no flight
+        node.controllingGuildID = {};  // the player can also attack posts at home
         all.emplace_back(node.nodeID, node.versionNumber);
       }
     return all;

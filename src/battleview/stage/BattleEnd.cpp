@@ -93,7 +93,7 @@ void MissionInstanceVisualizer::ShowDefeat(bool quit) {
                                }));
 }
 
-/// The server may have taken the price even if its answer was lost. The battle then continues as well, at the latest
+/// The server may have taken the price even if its answer was lost. The battle then continues, or does so
 /// when the player tries again.
 engine::Routine MissionInstanceVisualizer::BuyContinue() {
   const QxCurrency_Pair* price = GameOverWindow::Price();

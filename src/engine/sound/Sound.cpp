@@ -73,7 +73,7 @@ Sound::Sound(bool silent) : silent_(silent) {
 Sound::~Sound() {
   current = nullptr;
   for (Player& player : players_) Stop(player);
-  for (const std::future<void>& work : decoding_) work.wait();  // closing the device would block its threads for ever
+  for (const std::future<void>& work : decoding_) work.wait();  // it would block after the device is closed
   if (!open_) return;
   Mix_CloseAudio();
   SDL_QuitSubSystem(SDL_INIT_AUDIO);

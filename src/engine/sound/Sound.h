@@ -86,7 +86,7 @@ class Sound {
   float effectVolume_ = 1;
   Player players_[musicPlayers];
   std::vector<std::future<void>> decoding_;  // work that uses the device
-  int main_ = 0;  // index of the current player; the other one takes the next track
+  int main_ = 0;                             // index of the current player; the other one takes the next track
   bool fadingOver_ = false;
   bool fadingOut_ = false;
   double sinceFade_ = 0;

@@ -83,7 +83,7 @@ class ClientNotificationsManager final : public NotificationsManager<EventManage
   void Start(const LoginAccountData& login) override;
 };
 
-/// Notifications of the server. Of those with normal priority, only the newest are kept.
+/// Notifications of the server. Keeps only the newest ones of normal priority.
 class ServerNotificationsManager final : public NotificationsManager<QxNetMessageBase> {
  public:
   static constexpr std::size_t MAX_SERVER_NOTIFS = 3;  ///< the newest one comes on top of these
