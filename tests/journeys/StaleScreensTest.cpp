@@ -89,6 +89,7 @@ constexpr std::pair<std::string_view, const char*> changing[] = {
     {"lastSessionText", "'now' becomes a time"},
     {"/currencies/content/energy/", "it refills"},
     {"/bannerCountText", "others fight in the war"},
+    {"/leaderboardCells/", "others fight in the war"},
     {"/regionCell/", "shows random rewards, and a closed dungeon until the screen is opened again"},
     {"/DuelingHallContentCell-", "others choose other teams"},
     {"/guildPanel/rewardSlider/", "others gain points for the guild"},
