@@ -141,8 +141,10 @@ TEST_F(TwoPlayersJourney, TheRolesOfMembersFollowTheChangesOfOthers) {
   promote.changes.emplace_back().playerID = LocalPlayer().KesplayerGukey().ToString();
   promote.changes.front().grade = "officer";
   ASSERT_TRUE(other.Ask(promote)->success);
+  const auto mayEdit = [&] { return game.Front().Find("editGuildButton")->ActiveInTree(); };
+  EXPECT_TRUE(game.Until(mayEdit)) << "officers can change the guild" << log.Text();
   game.driver.RunFor(1);
-  EXPECT_TRUE(game.Tap("editGuildButton")) << "officers can change the guild" << log.Text();
+  EXPECT_TRUE(game.Tap("editGuildButton")) << log.Text();
   ScreenDirector::Director().PopAllDialogs();
   ScreenDirector::Director().PushScreenWithKey("GuildMembersScreen");
   ASSERT_TRUE(game.SeesScreen("GuildMembersScreen") && game.Tap("manage")) << log.Text();
