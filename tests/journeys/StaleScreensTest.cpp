@@ -97,7 +97,7 @@ constexpr std::pair<std::string_view, const char*> changing[] = {
 
 realm::Player& Self(realm::Players& players) { return *players.Find(LocalPlayer().KesplayerGukey()); }
 
-/// What happens while the player looks at a screen.
+/// Gives the player rewards and progress, as the server can at any time.
 void GetNews(realm::Player& player) {
   player.Earn("soft_currency", 100000);
   player.Earn("hard_currency", -10);
@@ -105,7 +105,7 @@ void GetNews(realm::Player& player) {
   SendVoucher(player, {}, "quest_reward");
 }
 
-/// What the player does on another screen or another device.
+/// Changes all items, as the player can on another screen or device.
 void ChangeEverything(realm::Player& player) {
   for (QxItem_HeroItem& hero : player.heroes) {
     hero.isLocked = !hero.isLocked;
@@ -136,7 +136,7 @@ class StaleScreensTest : public testing::TestWithParam<std::size_t> {
   void OtherScreen(const Place&) {
     Cover([this] { Change(ChangeEverything); });
   }
-  /// What the place shows is used up on a screen above it, except worn items. The player gets equal heroes.
+  /// Uses up the items that the place shows, except worn ones, on a screen above it. The player gets equal heroes.
   void UsedUp(const Place&) {
     std::set<std::string> shown;
     ForEachItemShown(

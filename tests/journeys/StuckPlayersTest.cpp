@@ -109,7 +109,7 @@ class RandomPlayer {
     return {};
   }
 
-  /// What the player has done since `Begin`.
+  /// Lists the actions of the player since `Begin`.
   std::string Story() {
     std::string all;
     for (const auto& line : story_) all += line + '\n';
