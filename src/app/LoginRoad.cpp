@@ -11,6 +11,7 @@
 #include "assets/BundleNames.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/effects/CombatEffect.h"
+#include "battle/flow/MissionManager.h"
 #include "battle/units/StatCheck.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
@@ -25,6 +26,7 @@
 #include "net/CommsManager.h"
 #include "net/QxPlatformRequest.h"
 #include "net/ServerLatencyProbe.h"
+#include "protocol/systemmessage.h"
 #include "services/AdSDKManager.h"
 #include "services/PerformanceTelemetry.h"
 #include "services/TelemetryManager.h"
@@ -220,12 +222,20 @@ void LoginManager::ReuseAccount() {
     Logger::Error("Unable to relogin without new data.  Old data is empty.", Logger::LocalAndRemote);
     throw LoginFailure("error_unabletoreconnect");
   }
-  if (engine::Preferences::GetInt("AssetBundleVersion") < launch_->AssetBundleVersion) {
+  const bool isOutdated = engine::Preferences::GetInt("AssetBundleVersion") < launch_->AssetBundleVersion;
+  const auto* battles = Services::Find<MissionManager>();
+  const bool isInBattle = battles && battles->currentVisibleInstance();
+  if (isOutdated && !isInBattle) {
     ShowNeedsAssetBundleUpdate();
     throw LoginFailure(Status::STATUS_NEW_ASSETS_REQUIRED, "new_asset_bundles_required");
   }
   reconnected_ = Clock::Seconds();
   ChangeState(LoginState::LoggedIn);
+  if (isOutdated) {  // the battle can still send its result, and the map then asks for the new login
+    QxSystem_AssetBundleVersionChanged news;
+    news.assetBundleVersion = launch_->AssetBundleVersion;
+    CommsManager::Instance().ReceiveForwardedServerMessage(news);
+  }
 }
 
 void LoginManager::ShowNeedsAssetBundleUpdate() {

@@ -6,6 +6,7 @@
 #include "battle/units/Character.h"
 #include "battleview/results/GameOverWindow.h"
 #include "engine/Templates.h"
+#include "engine/device/Device.h"
 #include "engine/input/Input.h"
 #include "features/outpost/BuildingController.h"
 #include "features/outpost/OutpostScreenController.h"
@@ -232,6 +233,26 @@ TEST_F(VictoryJourney, ABattleSurvivesALostConnection) {
   }
   EXPECT_TRUE(game.SeesMap());
   EXPECT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << "the connection is restored on the map";
+}
+
+TEST_F(VictoryJourney, AVictoryCountsEvenIfNewContentIsPublishedDuringTheBattle) {
+  Begin();
+  realm.EditLaunch([](JsonObject& reply) {
+    JsonObject variables = reply.GetObject("clientvars");
+    variables.Put(engine::Device::Current().buildNumber + ":assetBundleVersion", 2);
+    reply.Put("clientvars", variables);
+  });
+  realm.HangUp();
+  ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
+  ASSERT_TRUE(Sees("RewardDialog")) << log.Text();
+  for (const char* part : {"continuePromptText", "confirm"}) {
+    ASSERT_TRUE(game.Tap(part)) << log.Text();
+    game.driver.RunFor(1);
+  }
+  ASSERT_TRUE(game.SeesMap());
+  ASSERT_TRUE(game.SeesDialog());
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("DialogMessage"), "There is new content. The game starts anew.");
 }
 
 }  // namespace
