@@ -83,7 +83,7 @@ JsonObject WorldFile::Read() {
   } catch (const std::exception& error) {
     Logger::Exception(error, "Cannot read the saved world, starting a new one: " + path_.string());
     fs::rename(path_, FreeNameForBroken(path_));
-    trouble_ = &broken;
+    loss_ = &broken;
     return {};
   }
 }
@@ -95,7 +95,7 @@ void WorldFile::Write(JsonObject world) {
     if (const int count = valuesLeftOut; count != valuesLeftOut_) {
       if (const auto old = engine::Files::Read(path_)) engine::Files::WriteSecret(FreeNameForBroken(path_), *old);
       valuesLeftOut_ = count;
-      trouble_ = &incomplete;
+      loss_ = &incomplete;
     }
     world.Put(timeOfWrite, Clock::UtcNow().ticks);  // added last, because a new time alone must not cause a write
     engine::Files::WriteSecret(path_, world.ToJson());
@@ -104,7 +104,10 @@ void WorldFile::Write(JsonObject world) {
     throw;
   }
   written_ = std::move(text);
-  if (trouble_ == &unwritable) trouble_ = &writable;
+  if (loss_)
+    trouble_ = std::exchange(loss_, nullptr);
+  else if (trouble_ == &unwritable)
+    trouble_ = &writable;
 }
 
 fs::path WorldFile::Replays() const { return IsKept() ? fs::path(path_.string() + ".replays") : temporary_.Path(); }

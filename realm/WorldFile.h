@@ -36,6 +36,7 @@ class WorldFile {
   std::filesystem::path path_;
   std::optional<engine::FileLock> lock_;
   const Announcement* trouble_ = nullptr;
+  const Announcement* loss_ = nullptr;  // becomes the trouble as soon as the file can be written
   std::string written_;
   int valuesLeftOut_ = 0;  // the file has all others
   DateTime lastWritten_;

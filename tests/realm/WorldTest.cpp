@@ -344,6 +344,27 @@ TEST_F(WorldTest, TellsPlayersAboutAFullDisk) {
   EXPECT_TRUE(Announces("cannot write", *realm));
 }
 
+TEST(WorldFileTest, TellsOfALossAfterTheDiskWasFull) {
+  const LogLines log;
+  const engine::TemporaryFolder folder;
+  const std::filesystem::path path = folder.Path() / "realm.json";
+  engine::Files::Write(path, "broken");
+  WorldFile file(path);
+  file.Read();
+  const auto tells = [&](const char* words) {
+    return std::string(file.Trouble()->english).find(words) != std::string::npos;
+  };
+  JsonObject world;
+  world.Put("email", std::string(2'000'000, 'x'));
+  {
+    const FullDisk full;
+    EXPECT_THROW(file.Write(world), Error);
+    EXPECT_TRUE(tells("cannot write"));
+  }
+  file.Write(world);
+  EXPECT_TRUE(tells("could not be read"));
+}
+
 TEST_F(WorldTest, GoesOnIfTheClockWasAheadAndIsCorrected) {
   const auto now = [&] { return With([](const Player&) { return Now(); }); };
   Close();
