@@ -52,11 +52,11 @@ void SoundManager::changeMusicTrack(const std::string& assetName) {
 }
 
 engine::Routine SoundManager::LoadTrack(std::string assetName) {
-  for (;;) {
+  for (double pause = 10;; pause *= 2) {  // the network may come back, but the track may not exist
     const auto track = co_await Assets::Load<engine::SoundClipPtr>("music", assetName).Arrived();
     if (track) co_return Sound::Current().PlayMusic(track.asset);
     Logger::Error("missing audio clip", Logger::LocalAndRemote, {{"assetname", assetName}});
-    co_await engine::RealSeconds(10);  // the network may come back
+    co_await engine::RealSeconds(pause);
   }
 }
 
