@@ -1,6 +1,7 @@
 #include "protocol/friends.h"
 #include "foundation/TextTools.h"
 #include "protocol/account.h"
+#include "protocol/guild.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Friends.h"
 #include "realm/chat/Talk.h"
@@ -231,7 +232,9 @@ void AnswerFriends(GameServer& server) {
         return QxAccount_SetRepresentativeHeroResponse();
       });
   server.On<QxFriends_EnableFriendSearchRequest>([](const QxFriends_EnableFriendSearchRequest& ask, Player& player) {
-    player.Of<Tongue>() = {.isGerman = ask.locale == "de", .isOfGame = true};
+    const Tongue before = std::exchange(player.Of<Tongue>(), {.isGerman = ask.locale == "de", .isOfGame = true});
+    // The client has already loaded the guild, with texts in the previous language.
+    if (before.isGerman != player.Of<Tongue>().isGerman) player.Push(QxGuild_GuildMembershipChangedMessage());
   });
   server.On<QxFriends_SendGiftRequest>([&players](const QxFriends_SendGiftRequest& ask, Player& player) {
     Friendships& all = FriendshipsOf(players, player);

@@ -119,6 +119,9 @@ TEST_F(ArenaJourney, AnOpponentIsShownEvenIfTheAnswerWasLost) {
     const std::int64_t gold = Has("soft_currency");
     realm.Disturb(realm::Fault::Parse(std::string(fault) + ":QxPVP_RefreshArenaOpponentRequest"));
     ASSERT_TRUE(game->Tap("arenaRefreshButton")) << log.Text();
+    if (fault == std::string_view("garble")) {
+      EXPECT_TRUE(game->SeesDialog("BasicDialog") && game->Tap("ConfirmButton")) << log.Text();
+    }
     EXPECT_TRUE(game->Until([&] { return Opponent() != first; })) << log.Text();
     game->driver.RunFor(2);
     EXPECT_EQ(Has("soft_currency"), gold - 1000);

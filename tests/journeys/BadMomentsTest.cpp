@@ -138,8 +138,7 @@ constexpr Deed deeds[] = {
          if (its.buildingKey == "fusion") its.level = 0;
      }},
     {"give to the guild", "GuildContributeScreen", "contributeGold/contributeButton", "soft_currency"},
-    {"ask for another opponent", "worldmap|arena", "fightButton arenaRefreshButton", "soft_currency", nullptr,
-     Deed::IsSeen},
+    {"ask for another opponent", "worldmap|arena", "fightButton arenaRefreshButton", "soft_currency"},
     {"turn blades in", "worldmap|arena", "turnInButton", "pvpblades"},
     {"fight", "worldmap|region|story_1", "StoryNodeCell-0/againButton five confirmButton fight", "energy", nullptr,
      Deed::IsLong},

@@ -147,15 +147,18 @@ TEST_F(ChatScreensJourney, TextsThatWereLostOnTheirWayReturnToTheField) {
     const IChatRoom* room = LocalPlayer().Get<ChatManager>().GetChatRoomForChatChannel(ChatChannel::Global);
     return room && room->CanSendMessages();
   };
-  for (const bool isLost : {true, false}) {
+  for (const auto& [isLost, isClosed, text] : {std::tuple(true, false, std::string("Is anybody here?")),
+                                               {true, true, "I mean it."},
+                                               {false, false, "So it seems."}}) {
+    SCOPED_TRACE(text);
     ASSERT_TRUE(game.Until(canTalk)) << log.Text();
     auto* field = game.Front().Find("inputField")->Get<engine::InputField>();
-    const std::string text = isLost ? "Is anybody here?" : "So it seems.";
     field->SetText(text);
     if (isLost) realm->WithChat([](ChatServer& chat) { chat.Disturb(realm::Fault::Parse("hangup")); });
     ASSERT_TRUE(game.Tap("sendButton"));
     const auto isHeard = [&](ChatServer& chat) { return chat.Heard().find(text) != std::string::npos; };
     while (!realm->WithChat(isHeard)) engine::OutsideWork::AwaitOne(0.01);  // without a frame of the game
+    if (isClosed) ScreenDirector::Director().PopAllDialogs();
     realm->WithChat([](ChatServer& chat) { chat.HangUp(); });
     while (canTalk()) {  // frame by frame, because the chat may connect again at once
       engine::OutsideWork::AwaitOne(0.01);
@@ -163,6 +166,8 @@ TEST_F(ChatScreensJourney, TextsThatWereLostOnTheirWayReturnToTheField) {
     }
     ASSERT_TRUE(game.Until(canTalk)) << log.Text();
     game.driver.RunFor(1);
+    ASSERT_TRUE(OpensChat(game, "Global")) << log.Text();
+    field = game.Front().Find("inputField")->Get<engine::InputField>();
     EXPECT_EQ(field->GetText(), isLost ? text : "") << log.Text();
     EXPECT_EQ(Line(game, text) != nullptr, !isLost);
   }

@@ -115,10 +115,18 @@ TEST_F(GuildJourney, AClosedGuildAcceptsARequestLater) {
 
 TEST_F(GuildJourney, FoundingAGuildIsPaidOnceAndOnlyForAFreeName) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
+  const auto earn = [&](std::int64_t marks) {
+    realm.WithPlayers(
+        [=](realm::Players& players) { players.Find(LocalPlayer().KesplayerGukey())->Earn("soft_currency", marks); });
+    game.driver.RunFor(1);
+  };
+  earn(-50000);
   ScreenDirector::Director().PushDialogWithKey("GuildSearch");
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("found")) << log.Text();
   ASSERT_TRUE(game.Until([] { return Shows("GuildCreate"); })) << log.Text();
+  EXPECT_FALSE(game.Front().Find("createGuildButton")->ActiveSelf());
+  earn(50000);
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("createGuildButton"));
   EXPECT_EQ(IsTold(), "No name?");

@@ -83,6 +83,7 @@ TEST_F(GuildsTest, InhabitantsGuildsUseThePlayersLanguage) {
   QxFriends_EnableFriendSearchRequest hello;  // the only request after the login that contains the game's language
   hello.locale = "de";
   client.Send(hello);
+  EXPECT_TRUE(client.Await<QxGuild_GuildMembershipChangedMessage>()) << "the client must load its guild again";
   EXPECT_EQ(client.Ask<QxGuild_FindGuildResponse>(find)->guilds.at(0).motto, german);
   client = Player();
   EXPECT_EQ(client.Ask<QxGuild_FindGuildResponse>(find)->guilds.at(0).motto, german) << "after the next login";

@@ -129,12 +129,10 @@ void Meet(const QxPVP_ArenaOpponent& opponent, std::int32_t refreshCost, bool is
 template <class Request>
 void AskForOpponent(bool isRaid) {
   CommsManager::Instance().Request(Request(), {}, [isRaid](ResponseResult result, const auto* response) {
-    if (result == ResponseResult::FAILURE) {
-      // The server may have chosen another opponent, who is already paid for.
-      if constexpr (std::is_same_v<Request, QxPVP_RefreshArenaOpponentRequest>)
-        return ArenaFights::ShowMissionLaunch(isRaid);
-      return TellPlayer("Error", "arena_failed_to_get_opponent");
-    }
+    constexpr bool isRefresh = std::is_same_v<Request, QxPVP_RefreshArenaOpponentRequest>;
+    if (result == ResponseResult::FAILURE && !isRefresh) return TellPlayer("Error", "arena_failed_to_get_opponent");
+    // The server may have chosen another opponent, who is already paid for.
+    if (result == ResponseResult::FAILURE) ArenaFights::ShowMissionLaunch(isRaid);
     if (!response || !response->success) return TellFailure(result, response);
     QxPVP_ArenaOpponent opponent;
     opponent.player = response->opponent;

@@ -71,13 +71,13 @@ void ChatBox::OnCreated() {
   }
   if (sendButton_) sendButton_->onClick.Add([this] { Submit(); });
   Listen<ChatMessageReceived>([this](const auto& event) {
-    NoteArrivalOf(*event.message);
+    if (event.message->Repeats(restoredText_) && inputField_->GetText() == restoredText_) inputField_->SetText("");
     if (event.message->Channel() == channel_) OnMessage();
   });
   Listen<ChatRoomsChanged>([this](const auto&) { Refill(); });
   Listen<ChatConnected>([this](const auto&) {
     Refill();
-    RestoreSentText();
+    RestoreLostText();
   });
 }
 
@@ -100,6 +100,7 @@ ChatChannel ChatBox::ChannelOf(const TabButton& tab) {
 void ChatBox::Follow(ChatChannel channel) {
   channel_ = channel;
   Refill();
+  RestoreLostText();
   list_->BringToBottom();
 }
 
@@ -150,22 +151,11 @@ void ChatBox::CellSelected(ChatMessageScrollViewCell&, int index) {
 }
 
 /// Returns a text to the empty field if it may have been lost with the connection.
-void ChatBox::RestoreSentText() {
-  restoredText_ = std::exchange(sentText_, {});
-  if (!restoredText_.empty() && sentTo_ == channel_ && inputField_->GetText().empty())
-    inputField_->SetText(restoredText_);
-}
-
-/// Rooms repeat each text to its sender. After a reconnect, the history also contains it.
-void ChatBox::NoteArrivalOf(const ChatChannelMessage& message) {
-  if (message.Channel() != sentTo_) return;
-  if (message.IsErrorMessage()) sentText_.clear();  // the player sees that it was refused
-  if (message.SenderGukey() != LocalPlayer().KesplayerGukey()) return;
-  const auto contains = [&](const std::string& text) {
-    return !text.empty() && message.MessageText() == ChatMessage::SanitizeMessageString(text);
-  };
-  if (contains(sentText_)) sentText_.clear();
-  if (contains(restoredText_) && inputField_->GetText() == restoredText_) inputField_->SetText("");
+void ChatBox::RestoreLostText() {
+  IChatRoom* room = Room();
+  if (!room || !inputField_ || !inputField_->GetText().empty()) return;
+  restoredText_ = room->TakeLostText();
+  inputField_->SetText(restoredText_);
 }
 
 void ChatBox::Submit() {
@@ -176,8 +166,6 @@ void ChatBox::Submit() {
     const bool asOfficer =
         channel_ == ChatChannel::Guild && LocalPlayer().Get<AccountGuild>().HasGuildOfficerPriviledges();
     room->SendMessage(text, LocalPlayer().AccountName(), LocalPlayer().KesplayerGukey().ToString(), asOfficer, false);
-    sentText_ = text;
-    sentTo_ = channel_;
     restoredText_.clear();
   }
   inputField_->SetText("");

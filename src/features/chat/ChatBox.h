@@ -56,8 +56,7 @@ class ChatBox final : public engine::Component, public CellsOf<ChatMessageScroll
   IChatRoom::Messages LinesOfRoom() const;  ///< a single null until the player can use the room
   void Refill();
   void OnMessage();
-  void RestoreSentText();
-  void NoteArrivalOf(const ChatChannelMessage& message);
+  void RestoreLostText();
   int NumberOfCellsInTable() override { return static_cast<int>(lines_.size()); }
   void ConfigureCellForIndex(ChatMessageScrollViewCell& cell, int index) override;
   void CellSelected(ChatMessageScrollViewCell& cell, int index) override;
@@ -66,8 +65,6 @@ class ChatBox final : public engine::Component, public CellsOf<ChatMessageScroll
   ChatChannel channel_ = ChatChannel::Global;
   IChatRoom::Messages lines_;  // as displayed
   bool wasTyping_ = false;
-  std::string sentText_;  // empty after the room has repeated or refused it
-  ChatChannel sentTo_ = ChatChannel::Global;
   std::string restoredText_;  // sent before the connection was lost, so the room may have received it
   engine::Ref<ScrollViewContentController> list_;
   engine::Ref<engine::InputField> inputField_;

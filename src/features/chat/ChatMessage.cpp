@@ -90,6 +90,11 @@ bool ChatMessage::IsMessageRecent(std::string_view tunable) const {
   return minutes < 0 || (ClientTime::CurrentTime() - timestamp_).TotalMinutes() < minutes;
 }
 
+bool ChatMessage::Repeats(const std::string& ownText) const {
+  return !ownText.empty() && senderGukey_ == LocalPlayer().KesplayerGukey() &&
+         messageText_ == SanitizeMessageString(ownText);
+}
+
 // --- writing ---
 
 std::string ChatMessage::JSONChatMessageForParams(std::string_view message, std::string_view playerName,

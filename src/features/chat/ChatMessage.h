@@ -31,6 +31,8 @@ class ChatMessage {
   DateTime UTCTimeStamp() const { return timestamp_; }
   bool IsHistoricalMessage() const { return isHistoricalMessage_; }
   bool IsErrorMessage() const { return isErrorMessage_; }
+  /// Returns true if this is the local player's text as others see it.
+  bool Repeats(const std::string& ownText) const;
 
   bool IsSpecialEventMessage() const { return hasSpecialEvent_; }
   bool Is(ChatSpecialEvent::SpecialEventType type) const { return hasSpecialEvent_ && specialEventType_ == type; }

@@ -32,6 +32,7 @@ ChatRoom::~ChatRoom() {
 
 void ChatRoom::Join() {
   isIn_ = false;
+  if (!sentText_.empty()) lostText_ = std::exchange(sentText_, {});
   messages_.clear();
   for (auto& [key, view] : optionalFilterMessages_) view.messages.clear();
   EnterAs(LocalPlayer().AccountName());
@@ -74,6 +75,10 @@ void ChatRoom::OnMessage(const XmppStanza& stanza) {
   } catch (const std::exception& error) {
     return Logger::Warning("Unable to process Xmpp message", Logger::LocalAndRemote, {{"exception", error.what()}});
   }
+  if (message->IsErrorMessage()) sentText_.clear();  // the player sees that it was refused
+  // Rooms repeat each text to its sender. After a reconnect, the history also contains it.
+  for (std::string* text : {&sentText_, &lostText_})
+    if (message->Repeats(*text)) text->clear();
   if (!message->IsErrorMessage()) {
     if (chat_.IsPlayerIgnored(message->SenderGukey())) return;
     if (message->Is(ChatSpecialEvent::SpecialEventType::ShareReplay) &&
@@ -104,6 +109,7 @@ void ChatRoom::SendMessage(std::string_view message, std::string_view playerName
                         ChatMessage::JSONChatMessageForParams(message, playerName, playerGukey, isGuildOfficerMessage,
                                                               isGuildAnnouncement),
                         XmppStanza::Type::GroupChat);
+  if (!isGuildAnnouncement) sentText_ = message;
   EventManager::Fire(QuestObjective(QxQuest_ObjectiveType::GuildChat));
 }
 

@@ -58,6 +58,7 @@ void GuildCreateDialogController::OnCreated() {
   Listen<PlayerGuildInformationChanged>([this](const auto&) {  // another guild may accept the player meanwhile
     if (LocalPlayer().Get<AccountGuild>().HasGuild()) Director().Close(*this);
   });
+  Listen<AccountCurrencyData::Updated>([this](const auto&) { ShowPrice(); });
 }
 
 void GuildCreateDialogController::BeginScreen() {
