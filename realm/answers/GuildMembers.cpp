@@ -6,6 +6,7 @@
 #include "protocol/guild.h"
 #include "realm/answers/Answers.h"
 #include "realm/game/GameServer.h"
+#include "realm/game/GuildWars.h"
 #include "realm/game/QuestLog.h"
 
 namespace corvane::realm {
@@ -40,6 +41,11 @@ void TakeIn(Players& players, Player& player, QxGuild& guild) {
   TellMembers(players, guild, player);
   Score(player, QxQuest_ObjectiveType::GuildJoin, guild.name);
   TellMembership(player, QxGuild_MembershipChangedStatus::Added);
+}
+
+void LetGo(Players& players, Player& player) {
+  std::apply([&](const auto&... wars) { (wars->Recall(player), ...); }, players.wars);
+  players.guilds.Leave(player);
 }
 
 /// Guilds of inhabitants accept everybody while they have room.
@@ -167,7 +173,7 @@ void AnswerGuildMembers(GameServer& server) {
       const bool leaves = who.get() == &player && (guild.memberCount == 1 || !HasGrade(guild, player, Grade::owner));
       if (!leaves && !Commands(guild, player, member->grade)) continue;
       TellMembers(players, guild, player);
-      players.guilds.Leave(*who);
+      LetGo(players, *who);
       TellMembership(*who, QxGuild_MembershipChangedStatus::Removed);
       answer.playerIDsRemoved.push_back(id);
       if (leaves) break;
@@ -178,7 +184,7 @@ void AnswerGuildMembers(GameServer& server) {
   server.On<QxGuild_DisbandGuildRequest>([&players](const QxGuild_DisbandGuildRequest&, Player& player) {
     // Only the last member can dissolve the guild.
     if (players.guilds.Of(player).members.size() > 1) throw Refusal("label_error");
-    players.guilds.Leave(player);
+    LetGo(players, player);
     return QxGuild_DisbandGuildResponse();
   });
 }

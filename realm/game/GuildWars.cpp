@@ -233,6 +233,25 @@ void GuildWars<Kind>::Claim(const Player& player, War& war, Territory& territory
 }
 
 template <class Kind>
+void GuildWars<Kind>::Recall(Player& player) {
+  War* war = WarOf(player.guild);
+  if (!war) return;
+  Land(*this, *war, player);
+  for (Territory& territory : war->territories) {
+    if constexpr (requires { territory.deployedAirships; })
+      std::erase_if(territory.deployedAirships, [&](const auto& task) { return task.playerID == player.id; });
+    for (Node& node : territory.nodes) {
+      if (node.controllingPlayerID == player.id) Defend(node, {}), ++node.versionNumber;
+      for (QxGuildWar_Node_UnclaimedBanners& earned : node.unclaimedBanners)
+        if (earned.playerID == player.id) war->GuildOf(player).score += std::exchange(earned.banners, 0);
+    }
+    ShowWounds(*war, territory);
+  }
+  TellWarOf(player.guild);
+  TellBusy(player, *war);
+}
+
+template <class Kind>
 void GuildWars<Kind>::BuildFort(Player& player, const std::string& territoryID) {
   War& war = Of(player);
   Territory& territory = war.Territory(territoryID);

@@ -47,6 +47,8 @@ class GuildWars {
   void Seize(Player& player, const std::string& territoryID);
   /// Collects the banners that the player has earned in the territory.
   void Claim(const Player& player, War& war, Territory& territory);
+  /// Frees the player's heroes and airships, and collects the banners. Call it before the player leaves the guild.
+  void Recall(Player& player);
   /// Costs energy. The guild must hold every node of the territory.
   void BuildFort(Player& player, const std::string& territoryID);
   void PayEnergy(const War& war, Player& player, std::int32_t amount) const;

@@ -1,5 +1,6 @@
 #include "realm/game/GuildWars.h"
 
+#include "protocol/guild.h"
 #include "realm/RealmTest.h"
 #include "realm/game/Vouchers.h"
 #include "realm/game/WarTimetable.h"
@@ -119,6 +120,38 @@ TEST_F(GuildWarsTest, ClientsLearnAtLoginWhichHeroesAreBusy) {
     if (busy) break;
   }
   EXPECT_EQ(received, "second war, first war, heroes");
+}
+
+TEST_F(GuildWarsTest, FormerMembersHaveTheirHeroesBackEvenInARivalGuild) {
+  RawClient client = Player();
+  QxGuild_RemoveGuildMembersRequest leave;
+  const auto isBusy = [&](auto kind) {
+    return realm.WithPlayers([&](Players& players) {
+      realm::Player& player = players.OfDevice("device");
+      return std::get<std::shared_ptr<GuildWars<decltype(kind)>>>(players.wars)
+          ->Of(player)
+          .AnyBusy({player.heroes[0].uniqueID, player.heroes[1].uniqueID}, "");
+    });
+  };
+  realm.WithPlayers([&](Players& players) {
+    realm::Player& player = Member(players, "Lamplighters");
+    leave.playerIDs = {player.id.ToString()};
+    const auto defend = [&](auto& wars) {
+      auto& node = wars.Of(player).territories.front().nodes.back();
+      node.controllingPlayerID = player.id;
+      node.controllingTeamIDs = {player.heroes[0].uniqueID};
+    };
+    std::apply([&](const auto&... wars) { (defend(*wars), ...); }, players.wars);
+    auto& deployed = std::get<1>(players.wars)->Of(player).territories[1].deployedAirships.emplace_back();
+    deployed.playerID = player.id;
+    deployed.participantIDs = {player.heroes[1].uniqueID};
+  });
+  EXPECT_TRUE(isBusy(FirstWar()) && isBusy(SecondWar()));
+  ASSERT_TRUE(client.Ask(leave)->success);
+  realm.WithPlayers([](Players& players) {
+    Member(players, players.guilds.Find(WarsOf(players).All().front().guilds[1].guildID)->name.c_str());
+  });
+  EXPECT_FALSE(isBusy(FirstWar()) || isBusy(SecondWar()));
 }
 
 TEST_F(GuildWarsTest, TheRatingOfTheGuildDecidesItsTier) {
