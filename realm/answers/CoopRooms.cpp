@@ -39,10 +39,12 @@ class Rooms {
  public:
   explicit Rooms(Players& players) : players_(players) {}
 
-  /// Returns null if the player is in no room.
+  /// Returns null if the player is in no room. Inhabitants leave it when the battle begins.
   Room* Of(const Player& player) {
     for (Room& room : rooms_)
-      if (TeamIn(room, player.id) && std::ranges::count(room.gone, player.id) == 0) return &room;
+      if (TeamIn(room, player.id) && std::ranges::count(room.gone, player.id) == 0 &&
+          !(room.hasBegun && IsMate(player.id)))
+        return &room;
     return nullptr;
   }
   static Team* TeamIn(Room& room, const QxGukey& player) {
@@ -133,7 +135,7 @@ class Rooms {
     leader.After(hasOthers ? mateGivesWay : mateJoins, [this](Player& its) {
       Room* room = Of(its);
       auto mates = MatesOf(players_, its);
-      std::erase_if(mates, [this](const Player* mate) { return !IsMate(mate->id); });
+      std::erase_if(mates, [this](const Player* mate) { return !IsMate(mate->id) || Of(*mate); });
       if (!room || room->hasBegun || room->state.teams.size() > 1 || mates.empty()) return;
       Enter(*room, *mates[its.Draw(mates.size())]);
       Tell(*room);

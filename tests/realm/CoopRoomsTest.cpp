@@ -161,6 +161,18 @@ TEST_F(CoopRoomsTest, InhabitantsReplacePartnersAndDoNotLeaveReadyOnes) {
   EXPECT_EQ(partnersAfter(40), 1) << "a partner who is ready stays";
 }
 
+TEST_F(CoopRoomsTest, InhabitantsPlayWithAnotherPlayerOnceTheBattleHasBegun) {
+  const auto visits = [&](RawClient& client) {
+    QxMultiplayer_JoinMultiplayerWithLeaderRequest ask;
+    ask.leaderGukey = realm.WithPlayers([](Players& players) { return players.Inhabitants().front()->id; });
+    return client.Ask<QxMultiplayer_MultiplayerSessionReadyResponse>(ask)->success;
+  };
+  RawClient first = Player("leader"), second = Player("guest");
+  ASSERT_TRUE(visits(first));
+  ASSERT_TRUE(Begin(first, "leader")->success);
+  EXPECT_TRUE(visits(second));
+}
+
 TEST_F(CoopRoomsTest, ReturningAnAllyAfterAResetGivesNoExtraUse) {
   RawClient client = Player("leader");
   const auto allies = [&] {
