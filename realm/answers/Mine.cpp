@@ -110,11 +110,14 @@ void AwaitRivals(Player& player) {
   });
 }
 
-/// The stronger the defenders, the later rivals take the mine.
-void PlanAttack(Player& player) {
-  Mine& mine = player.Of<Mine>();
-  const double more = (yields - rivalsCome).TotalSeconds() * DefenseRating(player, mine.node);
-  mine.attack = Now() + rivalsCome + TimeSpan::FromSeconds(TruncateToInt64(more));
+/// Returns the number of seconds that the defenders can hold the mine.
+double HoldingTime(const Player& player) {
+  return rivalsCome.TotalSeconds() +
+         (yields - rivalsCome).TotalSeconds() * DefenseRating(player, player.Of<Mine>().node);
+}
+
+void PlanAttack(Player& player, double seconds) {
+  player.Of<Mine>().attack = Now() + TimeSpan::FromSeconds(TruncateToInt64(seconds));
   AwaitRivals(player);
 }
 
@@ -127,7 +130,7 @@ void Win(Player& player) {
   won.nodeID = node.nodeID;
   won.mine = node;
   player.Push(won);
-  PlanAttack(player);
+  PlanAttack(player, HoldingTime(player));
 }
 
 void Close(Player& player, const QxGukey& id) {
@@ -180,6 +183,7 @@ QxWorldMap_UpdateMineDefendersResponse Defend(const QxWorldMap_UpdateMineDefende
   std::vector<QxGukey> defenders = ask.defenders;
   for (const QxGukey& hero : defenders) player.Hero(hero);
   if (!defenders.empty()) defenders.push_back(ask.airshipID);
+  const double timeBefore = HoldingTime(player);
   const std::vector<QxGukey> before = std::exchange(node.defenders, {});
   if (AnyBusy(player, defenders)) {
     node.defenders = before;
@@ -189,7 +193,8 @@ QxWorldMap_UpdateMineDefendersResponse Defend(const QxWorldMap_UpdateMineDefende
   const double left = (player.map.mineRegion.expirationTask.endTime - Now()).TotalSeconds();
   node.raidedTask = defenders.empty() ? QxWorldMap_TimedTask() : Lasting(std::max(0.0, left), defenders);
   WriteMine(player);
-  PlanAttack(player);
+  // Only better defenders gain time.
+  PlanAttack(player, SecondsUntil(player.Of<Mine>().attack) * HoldingTime(player) / timeBefore);
   QxWorldMap_UpdateMineDefendersResponse answer;
   answer.raidTask = node.raidedTask;
   return answer;

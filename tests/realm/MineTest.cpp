@@ -120,5 +120,16 @@ TEST_F(MineTest, DefendersKeepItAndAreBusyThere) {
   EXPECT_FALSE(IsHeld()) << "a single weak defender only gains time";
 }
 
+TEST_F(MineTest, ChoosingTheSameDefendersAgainGainsNoTime) {
+  RawClient client = Miner();
+  Win(client);
+  QxWorldMap_UpdateMineDefendersRequest defend;
+  defend.nodeID = Node();
+  defend.defenders = {Team().front()};
+  defend.airshipID = WithPlayer([](realm::Player& player) { return player.account.airships[0].uniqueID; });
+  for (int hours = 0; hours < 18 && client.Ask(defend)->success; hours += 3) Clock::Skip(TimeSpan::FromHours(3));
+  EXPECT_FALSE(IsHeld());
+}
+
 }  // namespace
 }  // namespace corvane::realm
