@@ -68,7 +68,7 @@ std::vector<QxGukey> Battle::OwnHeroes() const {
 
 std::string OpenTicket(const Player& player, std::string_view nodeKey) {
   for (const auto& [ticket, battle] : *player.Of<Tickets>().open)
-    if (battle.nodeKey == nodeKey) return ticket;
+    if (battle.nodeKey == nodeKey && Now() - battle.begun < TimeSpan::FromDays(1)) return ticket;
   return {};
 }
 

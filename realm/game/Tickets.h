@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "protocol/mission.h"
+#include "realm/game/Now.h"
 #include "realm/game/PlainJson.h"
 #include "realm/game/Rewards.h"
 
@@ -23,6 +24,7 @@ struct Battle {
   QxGukey airshipID = {};
   /// Called after the battle, before the rewards for a victory. Can add to the answer.
   std::function<void(Player& player, bool isWon, QxMission_MissionResultsResponse& answer)> onEnd = {};
+  DateTime begun = Now();
 
   /// Returns the team without heroes of friends.
   std::vector<QxGukey> OwnHeroes() const;
@@ -33,8 +35,8 @@ struct Tickets {
   Fleeting<std::map<std::string, Battle>> open;
 };
 
-/// Returns the key of the player's open ticket for this node, or an empty text. Clients that lost the answer to the
-/// start of a battle start it again, but do not pay again.
+/// Returns the key of the player's open ticket of the last day for this node, or an empty text. Clients that lost the
+/// answer to the start of a battle start it again, but do not pay again.
 std::string OpenTicket(const Player& player, std::string_view nodeKey);
 
 /// Allows the player to fight the battle and remembers the team for the next one. Replaces the open ticket for the same

@@ -10,6 +10,7 @@
 #include "realm/answers/Arena.h"
 #include "realm/game/GuildWars.h"
 #include "realm/game/QuestLog.h"
+#include "realm/game/Tickets.h"
 #include "realm/game/Vouchers.h"
 #include "realm/game/WarTimetable.h"
 #include "support/Weekday.h"
@@ -80,6 +81,10 @@ TEST_F(MissionsTest, BeginningABattleTwiceCostsEnergyOnce) {
   EXPECT_EQ(Balance("energy"), 56);
   Fight(client, "story_1", 1, QxMission_MissionResult::Defeat);
   EXPECT_EQ(Balance("energy"), 52);
+  EXPECT_TRUE(client.Ask<QxMission_BeginStoryMissionResponse>(ask)->success);
+  Clock::Skip(TimeSpan::FromDays(7));
+  EXPECT_EQ(realm.WithPlayers([](Players& players) { return OpenTicket(players.OfDevice("device"), "story_1_1"); }), "")
+      << "an unfinished battle does not make one free weeks later";
 }
 
 /// Attacks the first node that can be reached.
