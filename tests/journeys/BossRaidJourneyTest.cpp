@@ -195,6 +195,8 @@ TEST_F(BossRaidJourney, ANewDayBringsAWarrantAndADismissalClosesTheHunt) {
   const std::int64_t before = warrants();
   Clock::Skip(ClientTime::TimeTillNextRollover());
   EXPECT_TRUE(game.Until([&] { return warrants() == before + 1; })) << log.Text();
+  ASSERT_TRUE(game.Tap("goButton")) << log.Text();
+  ASSERT_TRUE(Sees("CorvaneRaidMissionLaunch")) << log.Text();
 
   realm.WithPlayers([](realm::Players& players) {
     realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());

@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "account/ClientAccountData.h"
+#include "account/events.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/corvaneraids/BountyLaunchPanel.h"
 #include "features/corvaneraids/CorvaneRaidManager.h"
 #include "features/corvaneraids/RaidAttack.h"
+#include "features/guilds/GuildMainScreenController.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "features/launch/TeamSlots.h"
 #include "foundation/Localized.h"
@@ -31,6 +33,7 @@ void MissionLaunchCorvaneRaidScreenController::OnCreated() {
   autoFill_->onClick.Add([this] { OnAutoFillClick(); });
   confirmButton->onClick.Add(
       [this] { CheckRequirements([this](const QxGukey& airshipID) { LaunchMission(airshipID); }, nullptr); });
+  Listen<PlayerGuildInformationChanged>([this](const auto&) { CloseWithoutGuild(*this); });
   Listen<CorvaneRaidManager::Updated>([this](const auto&) { LeaveIfUsed(); });
 }
 
