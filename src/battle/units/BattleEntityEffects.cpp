@@ -89,6 +89,7 @@ void BattleEntity::ClearEffects(MissionInstance& mission, Show& show, bool allow
     effect->finished = true;  // removed without further consequences
   }
   EffectsDirty(mission, show);
+  SetCurrentHP(HP());  // the maximum may have changed
 }
 
 void BattleEntity::ForgetEffects() {

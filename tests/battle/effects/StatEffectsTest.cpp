@@ -85,6 +85,10 @@ TEST_F(StatEffectsTest, FortifyAddsHealthUntilItEnds) {
   Tick(*fortify);
   Tick(*fortify);
   EXPECT_EQ(hero().HP(), 1000);
+  Put(hero(), EffectType::Fortify);
+  EXPECT_EQ(hero().HP(), 1200);
+  hero().ClearEffects(*mission, show, false);  // as between two stages
+  EXPECT_EQ(hero().HP(), 1000);
 }
 
 TEST_F(StatEffectsTest, AStolenStatGoesToTheThief) {
