@@ -105,6 +105,8 @@ void CharacterBillboard::setArrow(ArrowType type) {
   arrow_->SetColor(colors[static_cast<std::size_t>(type)]);
 }
 
+bool CharacterBillboard::HasArrow() const { return arrow_ && arrow_->Object().ActiveSelf(); }
+
 void CharacterBillboard::tick(float seconds, float speed) {
   if (!character_ || !spawner_) return;
   if (is3dPos_) syncPosition();  // texts and arrows use its position

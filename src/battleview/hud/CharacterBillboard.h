@@ -43,6 +43,7 @@ class CharacterBillboard : public engine::Component {
   void setHighlight(bool shown);
   /// Shows whether the chosen ability can target the unit, and how effective it is.
   void setArrow(ArrowType type);
+  bool HasArrow() const;
   /// Called by the battle screen in each frame.
   void tick(float seconds, float speed);
   static inline bool showsStats = false;  ///< for testers

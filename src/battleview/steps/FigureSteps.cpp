@@ -1,6 +1,7 @@
 // Steps that move and animate figures.
 #include "battle/units/BattleEntity.h"
 #include "battle/units/CharacterXML.h"
+#include "battleview/hud/CharacterBillboard.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
 #include "battleview/stage/CharacterAnimationController.h"
 #include "battleview/stage/events.h"
@@ -209,7 +210,9 @@ class Fade final : public RunningStep {
     Figure()->SetFade(1);
     if (!dies_ || !unit_->character) return;
     if (unit_->character->Dead) {
-      Figure()->setKilled(true);
+      // The player may already have chosen an ability that can resurrect it.
+      const CharacterBillboard* board = screen.GetBillboardForCharacterSpawner(unit_->team, unit_->placementOrder);
+      Figure()->setKilled(!board || !board->HasArrow());
       EventManager::Fire(TutorialCountEnemyDeathMessage(unit_->placementOrder));
     } else if (HasFallen(*unit_)) {
       unit_->playAnimation("idle", 1);

@@ -9,6 +9,7 @@
 #include "battle/flow/BaseMissionData.h"
 #include "battle/flow/events.h"
 #include "battle/units/Character.h"
+#include "battleview/hud/CharacterBillboard.h"
 #include "battleview/stage/BaseMissionVisualizer.h"
 #include "battleview/stage/CharacterAnimationController.h"
 #include "battleview/stage/FXAdapter.h"
@@ -91,7 +92,10 @@ TEST_F(StepsOnScreenTest, ChoosingAnAbilityShowsTheDeadOnlyIfItResurrects) {
   steps_->Tick(2);
   EXPECT_FALSE(isVisible());
 
-  enemy.controller()->setKilled(false);  // as for an ability that resurrects
+  Begin(kill);
+  isReady()->setArrow(CharacterBillboard::ArrowType::Neutral);  // as for an ability that resurrects
+  steps_->Tick(2);
+  EXPECT_TRUE(isVisible()) << "it can be tapped";
   Screen().GetMissionData()->autoPlayState = AutoplayState::Active;
   EventManager::Fire(AutoplaySettingChangedMessage());
   EXPECT_FALSE(isVisible()) << "the AI may choose another ability";
