@@ -341,6 +341,33 @@ TEST_F(EquipmentJourney, PiecesOfOneKindAreSortedSoldAndChosen) {
   EXPECT_TRUE(game->Front().Find("itemInfoView")->ActiveInTree());
 }
 
+TEST_F(EquipmentJourney, AnItemThatDisappearsDuringTheQuestionIsNotSold) {
+  Begin("0", R"({"key": "power_helm", "stars": 6}, {"key": "power_helm", "stars": 6})");
+  const auto answer = [&](const char* dialog) {
+    ASSERT_TRUE(ScreenDirector::Director().IsDialogActive("BasicDialog")) << log.Text();
+    realm->WithPlayers([](realm::Players& players) {
+      realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+      player.Remove({player.equipment.front().uniqueID});
+    });
+    game->driver.RunFor(1);
+    Tap("ConfirmButton");
+    EXPECT_TRUE(ScreenDirector::Director().IsDialogActive(dialog)) << log.Text();
+  };
+  Tap("sellItemsModeButton");
+  Tap("EquipmentScrollViewCell-0");
+  Tap("sellItemsNowButton");
+  answer("EquipmentSellDialog");
+  Tap("close");
+  ScreenDirector::Director().PushDialogWithKey("EquipmentInventory", [](EquipmentInventoryDialog& dialog) {
+    dialog.panel->setSlot(QxEquipment_SlotType::helm);
+  });
+  game->driver.RunFor(1);
+  Tap("sellButton");
+  Tap("content/EquipmentScrollViewCell-0");
+  Tap("sellFooterButton");
+  answer("EquipmentInventory");
+}
+
 TEST_F(EquipmentJourney, EverythingIsEquippedUpgradedRemovedAndSoldAtOnce) {
   Begin("90000", R"({"key": "power_ring", "stars": 3, "rarity": "Rare"}, {"key": "power_helm", "stars": 3})");
   Tap("_autoEquip");

@@ -116,11 +116,12 @@ void EquipmentSellDialogController::ForgetSold() {
 
 void EquipmentSellDialogController::OnSellItemsNowButtonClicked() {
   ForgetSold();
-  if (marked_.empty()) return UpdateFooter();
   ConfirmSale(marked_, Bound(this, [this] { Sell(); }));
 }
 
 void EquipmentSellDialogController::Sell() {
+  ForgetSold();  // items can disappear while the player is asked
+  if (marked_.empty()) return UpdateFooter();
   QxItem_SellItemsRequest request;
   request.itemIDs = marked_;
   CommsManager::Instance().Request(std::move(request), {.timeout = 30},
