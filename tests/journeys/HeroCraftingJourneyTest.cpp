@@ -10,6 +10,7 @@
 #include "protocol/inventory.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "support/Weekday.h"
 
 namespace corvane {
 namespace {
@@ -97,6 +98,17 @@ TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
   EXPECT_EQ(Recipes(), 0u);
   OpenRecipes();
   EXPECT_EQ(Recipes(), 0u) << "it must not return at the next login";
+}
+
+TEST_F(HeroCraftingJourney, LimitedRecipesEndWithTheDay) {
+  SkipTo(DayOfWeek::Saturday);
+  OpenRecipes();
+  Tap("Limited");
+  ASSERT_EQ(Recipes(), 1u);
+  Clock::Skip(TimeSpan::FromHours(12));
+  EXPECT_TRUE(game->Until([&] { return !Has("Limited"); })) << log.Text();
+  EXPECT_FALSE(Has("limitedTimeRemaining"));
+  EXPECT_EQ(Recipes(), 1u) << "the first tab is shown instead";
 }
 
 }  // namespace

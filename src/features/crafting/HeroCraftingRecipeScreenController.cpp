@@ -8,6 +8,7 @@
 #include "gamedata/Timespans.h"
 #include "net/CommsManager.h"
 #include "protocol/hero.h"
+#include "protocol/quest.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/lists/TabButtonGroup.h"
 #include "ui/screens/BasicDialogPresenter.h"
@@ -37,6 +38,10 @@ void HeroCraftingRecipeScreenController::Bind(engine::Binding& bind) {
 void HeroCraftingRecipeScreenController::OnCreated() {
   SafeSetActive(limitedTimeRemaining_, false);
   heroTypeTabGroup_->onSelected.Add([this](const TabButton&) { ShowTab(); });
+  // Limited recipes can begin and end with the day.
+  Keep(CommsManager::Instance().AddServerMessageListener<QxQuest_DailyQuestResetMessage>([this](const auto&) {
+    if (Object().ActiveInTree()) RequestCraftedAmounts();
+  }));
 }
 
 void HeroCraftingRecipeScreenController::ScreenDidAppear() {
@@ -78,8 +83,12 @@ void HeroCraftingRecipeScreenController::BuildRecipes(const CraftedAmounts& craf
   }
   NullSafeSetTextFromLoc(limitedTimeRemaining_, "heroCrafting_limited_time_left",
                          {TimeTools::GetPrettyLongStringForSeconds((closestEnd - now).TotalSeconds())});
-  for (const auto& tab : heroTypeTabGroup_->tabButtonList)
-    if (tab->tabData == limited) tab->Object().SetActive(!recipes_[limited].empty());
+  for (const auto& tab : heroTypeTabGroup_->tabButtonList) {
+    if (tab->tabData != limited) continue;
+    tab->Object().SetActive(!recipes_[limited].empty());
+    if (recipes_[limited].empty() && tab == heroTypeTabGroup_->CurrentlySelectedTabButton())
+      heroTypeTabGroup_->setSelectedByData("Mortal");
+  }
 }
 
 void HeroCraftingRecipeScreenController::ShowTab() {
