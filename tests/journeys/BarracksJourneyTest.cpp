@@ -1,8 +1,10 @@
 #include "account/ClientAccountData.h"
 #include "account/HeroCollection.h"
+#include "account/events.h"
 #include "battle/units/Character.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 #include "features/heroes/BarracksManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
@@ -212,6 +214,27 @@ TEST(BarracksJourney, HeroesComeBackFromTheReserveWithTheirEquipment) {
   Character::LoadEquipmentIfNeeded({archer}, {});
   game.driver.RunFor(1);
   EXPECT_EQ(archer->GetEquipmentCount(), 6);
+}
+
+TEST(BarracksJourney, TheReserveStaysScrolledWhenAHeroChanges) {
+  realm::Realm realm{
+      {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap());
+  ScreenDirector::Director().PushScreenWithKey("ReserveBarracks");
+  game.driver.RunFor(1);
+  auto& list = *game.Front().Find("activeChooser")->GetInChildren<engine::ScrollView>();
+  list.ScrollTo({0, 200});
+  game.driver.RunFor(0.5);
+  bool isTold = false;
+  const auto news = EventManager::Listen<CharacterRosterChangeMessage>([&](const auto&) { isTold = true; });
+  realm.WithPlayers([](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    player.Changed(player.heroes.front());
+  });
+  ASSERT_TRUE(game.Until([&] { return isTold; }));
+  game.driver.RunFor(0.5);
+  EXPECT_EQ(list.Scrolled().y, 200);
 }
 
 // A hero's equipment is loaded when the player first looks at the hero, and answers may come in any order.

@@ -77,6 +77,10 @@ void ReserveBarracksScreenController::ScreenDidAppear() {
 void ReserveBarracksScreenController::OnHeroTypeSelected() {
   for (const Side& side : sides_) {
     side.chooser->ClearSelectedCharacters();
+    side.chooser->Init({.maxSelected = mostSelected,
+                        .optionsContext = ScreenKey(),
+                        .selectFunc = [this, &side](const auto&, bool) { ShowButton(side); },
+                        .listFunc = [&side] { return side.heroes; }});
     ShowButton(side);
   }
   const TabButton* tab = heroTypeTabGroup_->CurrentlySelectedTabButton();
@@ -92,15 +96,12 @@ void ReserveBarracksScreenController::UpdateCharacterChoosers() {
   sides_[0].heroes = barracks.GetHeroesInBarracks(selectedHeroType_);
   sides_[1].heroes = LocalPlayer().getAllInactiveHeroes();
   std::erase_if(sides_[1].heroes, [this](const auto& hero) { return GetBarracksType(*hero) != selectedHeroType_; });
-  for (Side& side : sides_) ShowSide(side);
+  for (const Side& side : sides_) ShowSide(side);
 }
 
-void ReserveBarracksScreenController::ShowSide(Side& side) {
-  side.chooser->Init({.maxSelected = mostSelected,
-                      .optionsContext = ScreenKey(),
-                      .selectFunc = [this, &side](const auto&, bool) { ShowButton(side); },
-                      .listFunc = [&side] { return side.heroes; },
-                      .busyCharacterIDs = side.isActive ? BusyHeroes() : std::vector<QxGukey>()});
+void ReserveBarracksScreenController::ShowSide(const Side& side) {
+  side.chooser->RecreateAllCells();
+  if (side.isActive) side.chooser->SetBusyCharacters(BusyHeroes());
   std::vector<QxGukey> selected = side.chooser->SelectedCharacterIDs();
   std::erase_if(selected, [&side](const QxGukey& id) {
     return std::ranges::count(side.heroes, id, [](const auto& hero) { return hero->uniqueID; }) == 0;

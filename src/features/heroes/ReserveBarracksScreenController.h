@@ -36,7 +36,7 @@ class ReserveBarracksScreenController : public ScreenController {
   void Start();
   void OnHeroTypeSelected();
   void UpdateCharacterChoosers();
-  void ShowSide(Side& side);
+  void ShowSide(const Side& side);
   void ShowButton(const Side& side);
   void OnMoveClicked(const Side& side);
   void Move(const Side& side);
