@@ -90,10 +90,13 @@ TEST_F(AscensionJourney, PricesRiseWhenTheSaleEnds) {
     QxItem_HeroItem ascended = realm::NewHero(player.Data(), "knight_light");
     ascended.isAscended = true;
     player.Add(std::move(ascended));
+    player.Earn("essence_fire_small", 7 - 30);  // enough during the sale only
+    player.Earn("essence_fire_large", 1);
   });
   game.driver.RunFor(1);
   Open("Barracks");
   engine::SceneObject& barracks = game.Front();
+  const engine::SceneObject& badge = *barracks.Find("ascendAvailableBadge");
   Tap("ascendTab");
   for (const auto& [hero, panel] :
        {std::pair{"knight_fire", "ascensionPanel"}, {"knight_light", "statAscensionPanel"}}) {
@@ -106,8 +109,10 @@ TEST_F(AscensionJourney, PricesRiseWhenTheSaleEnds) {
       return barracks.Find(panel)->Find("cost")->Get<engine::Text>()->GetText();
     };
     const std::string before = price();
+    EXPECT_EQ(badge.ActiveSelf(), hero == std::string_view("knight_fire"));
     Clock::Skip(TimeSpan::FromHours(12));
     EXPECT_TRUE(game.Until([&] { return price() != before; })) << panel << ": " << before;
+    EXPECT_FALSE(badge.ActiveSelf()) << hero;
   }
 }
 

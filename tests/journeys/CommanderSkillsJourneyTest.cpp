@@ -1,5 +1,6 @@
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
+#include "engine/ui/Button.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -22,10 +23,23 @@ TEST(CommanderSkillsJourney, ASkillIsBoughtAndTheNextLevelIsTooExpensive) {
   ASSERT_TRUE(game.Tap("skill2/image"));
   EXPECT_TRUE(game.Reads("skillDescriptionLabel").ends_with("First learn \"Power\" up to level 5."))
       << game.Reads("skillDescriptionLabel");
+  EXPECT_FALSE(game.Front().Find("upgradeBtn")->Get<engine::Button>()->Interactable());
   ASSERT_TRUE(game.Tap("skill1/image"));
   ASSERT_TRUE(game.Tap("upgradeBtn"));
   EXPECT_TRUE(game.Until([&] { return level() == "1/20"; })) << log.Text();
   EXPECT_EQ(LocalPlayer().currency.getCurrency("corvane_raid_skill"), 2);
+
+  const engine::SceneObject& badge = *game.Front().Find("skill1")->Find("badgeImg");
+  EXPECT_FALSE(badge.ActiveSelf());
+  const auto earn = [&](std::int64_t feathers) {
+    realm.WithPlayers([=](realm::Players& players) {
+      players.Find(LocalPlayer().KesplayerGukey())->Earn("corvane_raid_skill", feathers);
+    });
+  };
+  earn(100);
+  EXPECT_TRUE(game.Until([&] { return badge.ActiveSelf(); }));
+  earn(-100);
+  EXPECT_TRUE(game.Until([&] { return !badge.ActiveSelf(); }));
 
   ASSERT_TRUE(game.Tap("upgradeBtn"));
   EXPECT_TRUE(game.SeesDialog());

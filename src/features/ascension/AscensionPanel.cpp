@@ -78,6 +78,7 @@ void AscensionPanel::Bind(engine::Binding& bind) {
 void AscensionPanel::OnCreated() {
   ShowMaterials(materialSlots_, {});
   awakenButton_->onClick.Add([this] { RequestAscendHero(); });
+  Listen<AccountCurrencyData::Updated>([this](const auto&) { UpdateButton(); });
   // A sale can end with the day.
   Keep(CommsManager::Instance().AddServerMessageListener<QxQuest_DailyQuestResetMessage>([this](const auto&) {
     if (!isAsking_) setCharacter(currentCharacter_);
@@ -120,8 +121,13 @@ void AscensionPanel::setCharacter(std::shared_ptr<Character> shown) {
 
   ShowForm(Character::factoryBaseCharacterWithLevel(
       hero.BaseXMLName, {.stars = hero.Stars, .level = hero.Level(), .rank = hero.Rank, .ascended = true}));
-  awakenButton_->SetInteractable(hero.CanLocalPlayerAffordAscension());
+  UpdateButton();
   ShowMaterials(materialSlots_, GetAscensionCost(hero.EntityData().ascensionCostTable, 0));
+}
+
+void AscensionPanel::UpdateButton() {
+  if (currentCharacter_ && !isAsking_)
+    awakenButton_->SetInteractable(currentCharacter_->CanLocalPlayerAffordAscension());
 }
 
 void AscensionPanel::ShowForm(const std::shared_ptr<Character>& hero) {
@@ -139,14 +145,15 @@ void AscensionPanel::RequestAscendHero() {
   QxHero_AscendStatRequest request;  // without a stat, the hero itself ascends
   request.heroId = currentCharacter_->uniqueID;
   const QxGukey id = request.heroId;
-  CommsManager::Instance().Request(
-      std::move(request), {}, Bound(this, [this, id](ResponseResult result, QxHero_AscendStatResponse* response) {
-        isAsking_ = false;
-        if (currentCharacter_) awakenButton_->SetInteractable(currentCharacter_->CanLocalPlayerAffordAscension());
-        const auto hero = LocalPlayer().getHeroByID(id);
-        if ((response && response->success) || (hero && hero->IsAscended)) return OnAscended(id);
-        TellFailure(result, response, "ascension_error_message");
-      }));
+  CommsManager::Instance().Request(std::move(request), {},
+                                   Bound(this, [this, id](ResponseResult result, QxHero_AscendStatResponse* response) {
+                                     isAsking_ = false;
+                                     UpdateButton();
+                                     const auto hero = LocalPlayer().getHeroByID(id);
+                                     if ((response && response->success) || (hero && hero->IsAscended))
+                                       return OnAscended(id);
+                                     TellFailure(result, response, "ascension_error_message");
+                                   }));
 }
 
 void AscensionPanel::OnAscended(const QxGukey& heroID) {

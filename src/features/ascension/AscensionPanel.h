@@ -37,6 +37,7 @@ class AscensionPanel : public PanelBase {
   void ParentScreenDidHideDialog() override;
 
  private:
+  void UpdateButton();
   void ShowForm(const std::shared_ptr<Character>& hero);
   void RequestAscendHero();
   void OnAscended(const QxGukey& heroID);

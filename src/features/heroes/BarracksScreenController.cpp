@@ -14,6 +14,8 @@
 #include "features/heroes/events.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "gamedata/events.h"
+#include "net/CommsManager.h"
+#include "protocol/quest.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/lists/TabButtonGroup.h"
 #include "ui/screens/ScreenDirector.h"
@@ -51,6 +53,10 @@ void BarracksScreenController::OnCreated() {
   if (commanderSkillsButton_)
     commanderSkillsButton_->onClick.Add([] { Director().PushScreenWithKey("CommanderSkills"); });
   Listen<CharacterRosterChangeMessage>([this](const auto&) { OnRosterChanged(); });
+  Listen<AccountCurrencyData::Updated>([this](const auto&) { UpdateAscensionAvailable(); });
+  // A sale can end with the day.
+  Keep(CommsManager::Instance().AddServerMessageListener<QxQuest_DailyQuestResetMessage>(
+      [this](const auto&) { UpdateAscensionAvailable(); }));
   Listen<LocaleChanged>([this](const auto&) {
     ShowTitle();
     UpdateChooser();

@@ -128,6 +128,7 @@ void CommanderSkillsScreenController::OnCreated() {
   upgradeBtn_->onClick.Add([this] { OnUpgradeClick(); });
   for (const auto& tile : statTypesElementUI_) tile->onClick = [this, tile] { SelectStat(tile->StatType); };
   Listen<CommanderSkillsChanged>([this](const auto&) { SelectStat(selectedStat_); });
+  Listen<AccountCurrencyData::Updated>([this](const auto&) { ShowTiles(); });  // more lessons may be affordable
   filterOptions_->onSelected.Add([this](const TabButton& tab) {
     const bool isElement = std::ranges::find(Skills::ELEMENTS, tab.tabData) != std::end(Skills::ELEMENTS);
     element_ = isElement ? tab.tabData : "";
@@ -216,7 +217,7 @@ void CommanderSkillsScreenController::ShowSelected() {
   skillTitleLabel_->SetText(Localized("commander_skill_name", {tab, name}));
   skillDescriptionLabel_->SetText(description);
   NullSafeSetText(upgradeBtnText_, button);
-  upgradeBtn_->SetEnabled(!IsMax(level) && !isLocked);
+  upgradeBtn_->SetInteractable(!IsMax(level) && !isLocked);
   ShowMaterials(upgradeCurrencyDisplays_, materials);
 }
 
