@@ -7,6 +7,7 @@
 #include "features/worldmap/regions/WorldMap.h"
 #include "journeys/Lessons.h"
 #include "realm/Realm.h"
+#include "realm/game/Rewards.h"
 #include "support/LogLines.h"
 
 namespace corvane {
@@ -82,8 +83,11 @@ TEST_F(LessonsJourney, TheEquipmentLessonEquipsAndUpgradesBoots) {
 
 TEST_F(LessonsJourney, ABellCallsTheFirstRiftEvenForFiveHeroes) {
   const QxGukey sixth = LocalPlayer().getAllHeroes().back()->uniqueID;
+  realm.WithPlayers([id = LocalPlayer().KesplayerGukey()](realm::Players& players) {
+    Grant(*players.Find(id), {{"xpmat_fire"}});  // wisps cannot explore
+  });
+  ASSERT_TRUE(game.Until([] { return LocalPlayer().getAllHeroes().size() == 7; })) << log.Text();
   LocalPlayer().removeCharacterByID(sixth);
-  ASSERT_EQ(LocalPlayer().getAllHeroes().size(), 5u);
   Take("tutorial_first_rift");
   const auto rifts = LocalPlayer().Get<WorldMap>().GetExploreRegions();
   EXPECT_TRUE(std::ranges::any_of(rifts, [](const auto& rift) { return rift->IsExploring(); }));

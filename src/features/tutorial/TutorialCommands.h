@@ -44,6 +44,7 @@ struct TutorialCommand_Jump final : TutorialCommandBase {
   std::string ifQuestActive, ifQuestInactive;
   std::int32_t ifHeroCount = 0, ifHeroCountGreaterThan = 0, ifEpicCoreCount = 0;
   std::string ifStoryNodeUnlocked;
+  std::string ifElement;  ///< name of a visible part
 
   void Describe(Fields& f) override;
   Outcome Execute(TutorialInstance& run) const override;

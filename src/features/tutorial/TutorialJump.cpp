@@ -5,6 +5,7 @@
 #include "features/quests/QuestManager.h"
 #include "features/store/StoreManager.h"
 #include "features/tutorial/TutorialCommands.h"
+#include "features/tutorial/TutorialElements.h"
 #include "features/tutorial/TutorialInstance.h"
 #include "features/worldmap/regions/ExploreRegion.h"
 #include "features/worldmap/regions/StoryRegion.h"
@@ -32,6 +33,7 @@ void TutorialCommand_Jump::Describe(Fields& f) {
   f("ifherocountgreaterthan", ifHeroCountGreaterThan);
   f("ifepiccorecount", ifEpicCoreCount);
   f("ifstorynodeunlocked", ifStoryNodeUnlocked);
+  f("ifelement", ifElement);
 }
 
 TutorialCommandBase::Outcome TutorialCommand_Jump::Execute(TutorialInstance& run) const {
@@ -77,6 +79,7 @@ bool TutorialCommand_Jump::Holds() const {
   if (!ifQuestInactive.empty())
     return IsQuestIn(ifQuestInactive, {State::Invalid, State::NotStarted, State::Rewarded, State::Expired});
   if (!ifStoryNodeUnlocked.empty()) return IsStoryNodeUnlocked();
+  if (!ifElement.empty()) return findUIElementInSceneByName(ifElement) != nullptr;
   if (!ifSlotEquipped.empty() || !ifSlotUpgraded.empty())
     if (const auto holds = HoldsForHeroes()) return *holds;
   const std::int32_t heroes = player.getRegularHeroesCount();
