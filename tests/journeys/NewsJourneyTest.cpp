@@ -8,6 +8,7 @@
 #include "protocol/guild.h"
 #include "protocol/systemmessage.h"
 #include "realm/Realm.h"
+#include "realm/answers/Regions.h"
 #include "support/LogLines.h"
 
 namespace corvane {
@@ -55,6 +56,25 @@ TEST_F(NewsJourney, NewsWaitWhileThePlayerPreparesABattle) {
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
   ASSERT_TRUE(game.Tap("backButton"));
   EXPECT_TRUE(Sees("GuildLevelUp")) << log.Text();
+}
+
+TEST_F(NewsJourney, ABoostIsShownBesideTheCurrenciesWhileAllOfThemFit) {
+  const auto shows = [this](const char* banner) {
+    return ScreenDirector::Director().CurrentScreen()->Object().Find(banner)->ActiveInTree();
+  };
+  ScreenDirector::Director().PushDialogWithKey("Inbox");
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("redeemAllButton")) << log.Text();  // a letter for new players has a boost
+  EXPECT_TRUE(game.Until([&] { return shows("headerBanner"); })) << log.Text();
+  EXPECT_FALSE(shows("eventBanner"));
+  realm.WithPlayers([](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    player.map.storyRegions.front().highestNode = 8;  // unlocks more currencies
+    for (const char* island : {"story_3", "story_5"}) OpenStoryRegion(player, island).highestNode = 1;
+    SendMap(player);
+  });
+  EXPECT_TRUE(game.Until([&] { return shows("eventBanner"); })) << log.Text();
+  EXPECT_FALSE(shows("headerBanner"));
 }
 
 TEST_F(NewsJourney, NewerContentNeedsANewLogin) {

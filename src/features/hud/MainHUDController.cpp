@@ -20,6 +20,7 @@
 #include "protocol/account.h"
 #include "ui/StoryProgress.h"
 #include "ui/controls/SafeSetActive.h"
+#include "ui/currency/CurrencyHudController.h"
 #include "ui/events.h"
 #include "ui/screens/ScreenDialogController.h"
 #include "ui/screens/ScreenDirector.h"
@@ -115,6 +116,7 @@ void MainHUDController::Refresh() {
   isRefreshing_ = false;
   const auto* quests = LocalPlayer().Find<QuestManager>();
   SafeSetActive(chat_, quests && quests->IntroTutorialsCompleted());
+  if (currencies_) currencies_->Refresh();
   ShowBoosts();
 }
 
@@ -212,11 +214,12 @@ void MainHUDController::ShowBoosts() {
 }
 
 bool MainHUDController::FitsInHeader() const {
-  if (!headerBanner_ || !currencies_ || !currencies_->Content()) return false;
+  const auto* bar = currencies_ ? currencies_->Object().Get<engine::ScrollView>() : nullptr;
+  if (!headerBanner_ || !bar || !bar->Content()) return false;
   const engine::Rect header = engine::Layout::CanvasRect(*headerBanner_->Parent());
   const float room = header.Right() - engine::Layout::CanvasRect(currencies_->Object()).x;
   const engine::Vec2 banner = engine::Layout::PreferredSize(*headerBanner_);
-  return engine::Layout::PreferredSize(*currencies_->Content()).x + banner.x <= room && banner.y <= header.height;
+  return engine::Layout::PreferredSize(*bar->Content()).x + banner.x <= room && banner.y <= header.height;
 }
 
 }  // namespace corvane

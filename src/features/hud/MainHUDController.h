@@ -7,12 +7,12 @@
 #include "features/hud/HudRows.h"
 
 namespace engine {
-class ScrollView;
 class Text;
-}  // namespace engine
+}
 
 namespace corvane {
 
+class CurrencyHudController;
 class HudIcon;
 
 /// The frame of the main screens: a column of icons on each side and a row below, defined by `HudRows`, and the
@@ -52,7 +52,7 @@ class MainHUDController : public engine::Component {
   engine::Ref<engine::SceneObject> chat_;                        // shown after the first tutorials
   engine::Ref<engine::SceneObject> eventBanner_, headerBanner_;  // boosts below the header, or in it if there is room
   engine::Ref<engine::Text> eventBannerText_, headerBannerText_;
-  engine::Ref<engine::ScrollView> currencies_;
+  engine::Ref<CurrencyHudController> currencies_;
   std::vector<Icon> icons_;
   bool isRefreshing_ = false;
 };

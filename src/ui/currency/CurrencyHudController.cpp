@@ -40,6 +40,11 @@ void CurrencyHudController::Bind(engine::Binding& bind) {
 }
 
 void CurrencyHudController::OnEnabled() {
+  Refresh();
+  Object().ForEachInChildren<CurrencyTimerToggle>([](CurrencyTimerToggle& toggle) { toggle.OnInitState(); });
+}
+
+void CurrencyHudController::Refresh() {
   if (!GameData::IsLoaded()) return;
   const auto show = [](const Entry& entry, bool shown) {
     if (entry) entry->SetActive(shown);
@@ -51,7 +56,6 @@ void CurrencyHudController::OnEnabled() {
   for (const Entry& entry : tutorialLockedCurrencies_) show(entry, knowsCombat);
   show(heroVault_, knowsCombat && IsOpen("HeroVault"));
   show(guildWar_, knowsCombat && IsOpen("GuildWar"));
-  Object().ForEachInChildren<CurrencyTimerToggle>([](CurrencyTimerToggle& toggle) { toggle.OnInitState(); });
 }
 
 void CurrencyHudController::SaveScrollPosition() const {

@@ -17,6 +17,8 @@ class CurrencyHudController : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnEnabled() override;
+  /// Shows the currencies that are in use now.
+  void Refresh();
 
   /// Shows an entry only while its feature is open. Used for "HeroVault" and "GuildWar".
   static void ShowOnlyWhile(std::string entry, std::function<bool()> isOpen);

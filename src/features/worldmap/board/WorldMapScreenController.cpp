@@ -95,10 +95,7 @@ void WorldMapScreenController::ScreenDidAppear() {
     SafeSetActive(riftExploreView, true);
     riftExploreView->SetRegion(message.region);
   });
-  WhileShown<WorldMapUpdatedMessage>([this](const auto&) {
-    EventManager::Fire(RefreshBoardMessage());
-    if (currencyHudController_) currencyHudController_->OnEnabled();  // the hero vault may have opened
-  });
+  WhileShown<WorldMapUpdatedMessage>([](const auto&) { EventManager::Fire(RefreshBoardMessage()); });
   if (currencyHudController_) currencyHudController_->LoadScrollPosition();
   Run(WatchContent());
 }
