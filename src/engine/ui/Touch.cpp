@@ -34,6 +34,7 @@ void Tell(const Ref<SceneObject>& object, Action action) {
 
 struct Finger {
   Vec2 start, last;  // in pixels
+  int order = 0;     // higher for fingers that touched the display later
   bool down = false;
   bool dragging = false;
   Ref<SceneObject> press{}, click{}, drag{};
@@ -67,6 +68,7 @@ class Askers {
 
 struct State {
   std::map<int, Finger> fingers;
+  int touches = 0;
   Ref<SceneObject> focused;
   Askers<std::function<bool()>> back;
   Askers<std::function<bool(const InputEvent&)>> keys;
@@ -102,6 +104,7 @@ void Hover(Finger& finger, SceneObject* over, const PointerEvent& event) {
 }
 
 void Down(Finger& finger, SceneObject* over, const PointerEvent& event) {
+  finger.order = ++state->touches;
   finger.down = true;
   finger.dragging = false;
   finger.press = Nearest<PressListener>(over);
@@ -123,12 +126,14 @@ SceneObject* DragTaker(const Ref<SceneObject>& from, Vec2 way) {
   return from.Get();
 }
 
-/// Ends other fingers' drags of the same object, which would otherwise jump to and fro between two fingers.
-void TakeOver(const Finger& finger, const PointerEvent& event) {
-  for (auto& [pointer, other] : state->fingers)
-    if (&other != &finger && other.dragging && other.drag == finger.drag.Get())
-      Tell<DragListener>(std::exchange(other.drag, nullptr),
-                         [&](DragListener& listener) { listener.OnDragEnd(event); });
+/// Lets only the latest finger drag an object, which would otherwise jump to and fro between two fingers. Earlier ones
+/// may be a resting thumb.
+void TakeOver(Finger& finger, const PointerEvent& event) {
+  for (auto& [pointer, other] : state->fingers) {
+    if (&other == &finger || !other.dragging || other.drag != finger.drag.Get()) continue;
+    if (other.order > finger.order) return void(finger.drag = nullptr);
+    Tell<DragListener>(std::exchange(other.drag, nullptr), [&](DragListener& listener) { listener.OnDragEnd(event); });
+  }
 }
 
 void Move(Finger& finger, PointerEvent event) {

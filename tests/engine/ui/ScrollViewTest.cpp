@@ -65,6 +65,17 @@ TEST_F(ScrollViewTest, OnlyTheLatestFingerScrolls) {
   send(1, PointerMove, 280);
   EXPECT_EQ(Offset(), scrolled + 30);
   send(1, PointerUp, 280);
+
+  send(0, PointerDown, 100);
+  send(1, PointerDown, 280);
+  send(1, PointerMove, 250);
+  const float before = Offset();
+  send(0, PointerMove, 130);  // the thumb slips
+  send(0, PointerMove, 140);
+  EXPECT_EQ(Offset(), before);
+  send(1, PointerMove, 240);
+  EXPECT_EQ(Offset(), before - 10);
+  for (const int finger : {0, 1}) send(finger, PointerUp, 240);
 }
 
 TEST_F(ScrollViewTest, ADragScrollsInsteadOfClicking) {
