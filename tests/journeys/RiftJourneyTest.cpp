@@ -196,6 +196,7 @@ TEST_F(RiftJourney, ThePanelFollowsChangesOfItsRift) {
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("confirmButton") && game.SeesDialog()) << log.Text();
   game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("DialogMessage"), "Please try again.") << "the server gave no reason";
   ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
   game.driver.RunFor(1);
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("MissionLaunch")) << "a refusal is not a lost connection";

@@ -33,8 +33,7 @@ void BasicDialogContent::FillIn(BasicDialogController& dialog) const {
   if (!cancelButtonTitle.empty()) say(dialog.CancelButtonText, cancelButtonTitle);
   if (!confirmButtonTitle.empty()) say(dialog.ConfirmButtonText, confirmButtonTitle);
   say(dialog.DialogTitleText, title);
-  // Without a reason the message would only repeat the title.
-  const bool hasReason = message != title || message != "label_error";
+  const bool hasReason = message != "label_error";  // the server refuses with this text if it gives no reason
   say(showAsScrollView ? dialog.scrollviewMessage : dialog.DialogMessage, hasReason ? message : "error_pleasetryagain");
   Show(dialog.DialogMessage, !showAsScrollView);
   if (dialog.scrollviewObject) dialog.scrollviewObject->SetActive(showAsScrollView);
