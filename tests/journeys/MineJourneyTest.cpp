@@ -2,6 +2,7 @@
 #include "features/worldmap/board/WorldMapBoard.h"
 #include "features/worldmap/regions/MineRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
+#include "features/worldmap/story/events.h"
 #include "foundation/Clock.h"
 #include "foundation/Random.h"
 #include "journeys/Battles.h"
@@ -90,10 +91,13 @@ TEST_F(MineJourney, TheAirshipLeadsToTheYieldOfAClosedMine) {
   ASSERT_TRUE(SendTeam(*game)) << log.Text();
   ASSERT_TRUE(game->Until([&] { return Node().HasOccupiedItems(); })) << log.Text();
   game->driver.RunFor(2);
+  EventManager::Fire(ShowStoryRegionViewMessage("story_1"));
   ScreenDirector::Director().PushDialogWithKey("OutOfAirships");
   ASSERT_TRUE(game->SeesDialog("OutOfAirships")) << log.Text();
   ASSERT_TRUE(game->Tap("viewBut")) << log.Text();
   EXPECT_TRUE(game->SeesDialog("MapUnlockDialog")) << log.Text();
+  engine::SceneObject& map = ScreenDirector::Director().CurrentScreen()->Object();
+  EXPECT_FALSE(map.Find("storyRegionView")->ActiveInTree()) << "it would hide the mine";
   Pass(20 * 60);
   ScreenDirector::Director().PopAllDialogs();
   game->driver.RunFor(2);

@@ -212,6 +212,7 @@ const WorldMapScreenController::Subscene WorldMapScreenController::subscenes[] =
        if (!board || !board->mineRegionController) {
          TellPlayer("worldmap_mine_title", "worldmap_mine_inactive");
        } else if (link.extraData == "show") {  // only its place on the map
+         EventManager::Fire(HideStoryRegionViewMessage());
          MapUnlockDialog::ShowFor(board->mineRegionController->Object(), Localized("worldmap_mine_title"));
          return link.Done();
        }
