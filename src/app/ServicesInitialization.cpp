@@ -72,7 +72,7 @@ void OnLowMemoryWarning() {
   lastUnload = Clock::Seconds();
 }
 
-/// Retries, because all timers of the game would stop without the server's time.
+/// Gets the server's time again, because the process clock may stand still while the device sleeps.
 engine::Routine Synchronise() {
   for (bool synchronised = false; !synchronised;) {
     engine::Answer<bool> answer;
@@ -83,7 +83,6 @@ engine::Routine Synchronise() {
   }
 }
 
-/// A running login synchronises the time itself.
 void OnFocus(bool focused) {
   if (focused) engine::Run(Synchronise());
 }

@@ -9,6 +9,7 @@
 #include "realm/RealmTest.h"
 #include "realm/game/QuestLog.h"
 #include "realm/game/Rewards.h"
+#include "support/Weekday.h"
 
 namespace corvane::realm {
 namespace {
@@ -188,10 +189,6 @@ TEST_F(GameServerTest, QuestsOfEventsReturnWithTheEvent) {
       return player.Of<QuestLog>().quests["limited_rising_stars"].state;
     });
   };
-  const auto skipTo = [](DayOfWeek day) {
-    do Clock::Skip(TimeSpan::FromDays(1));
-    while (Clock::UtcNow().Weekday() != day);
-  };
   const auto state = [this] {
     return realm.WithPlayers([](Players& players) {
       class Player& player = players.OfDevice("device");
@@ -199,11 +196,11 @@ TEST_F(GameServerTest, QuestsOfEventsReturnWithTheEvent) {
       return player.Of<QuestLog>().quests["limited_rising_stars"].state;
     });
   };
-  skipTo(DayOfWeek::Sunday);
+  SkipTo(DayOfWeek::Sunday);
   EXPECT_EQ(isDone(), QuestState::Completed);
-  skipTo(DayOfWeek::Monday);
+  SkipTo(DayOfWeek::Monday);
   EXPECT_EQ(state(), QuestState::Completed) << "the reward can still be collected";
-  skipTo(DayOfWeek::Sunday);
+  SkipTo(DayOfWeek::Sunday);
   EXPECT_EQ(state(), QuestState::Open);
 }
 

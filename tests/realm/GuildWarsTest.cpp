@@ -63,7 +63,7 @@ TEST_F(GuildWarsTest, PlayersOfDifferentGuildsFightSeparateWarsAndRivalsAreRewar
     ASSERT_EQ(std::ranges::count(second.guilds, rival->guild, &QxGuildWar_GuildInfo::guildID), 1);
     SkipMinutes(WarTimetable::prepMinutes + WarTimetable::battleMinutes);
     wars.Of(one);
-    const std::string letters = Letters(players.Find(rival->id).operator*());
+    const std::string letters = Letters(*players.Find(rival->id));
     EXPECT_EQ(std::ranges::count(letters, 'g'), 1) << letters;
   });
 }

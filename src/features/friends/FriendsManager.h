@@ -39,7 +39,7 @@ class FriendsManager final : public FeatureManager {
   void RequestListFriends(std::function<void()> callback, TapShieldType shield);
   void RequestListInvitations(std::function<void()> callback = nullptr);
 
-  /// The first and the last replace the dialog for their result. Refusals are always explained to the player.
+  /// `onSuccess` and `onTimeout` replace the usual dialog. Refusals are always explained to the player.
   struct InvitationCallbacks {
     std::function<void()> onSuccess = nullptr;
     std::function<void()> onFailure = nullptr;
