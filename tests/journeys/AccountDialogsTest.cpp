@@ -73,7 +73,8 @@ TEST_F(AccountJourney, ARegisteredAccountIsRecoveredOnAnotherDevice) {
     game.driver.RunFor(1);
     EXPECT_EQ(game.Reads("DialogMessage"), "Your account is saved with c***a@lamps.example.");
   }
-  for (const char* fault : {"", "hangup=done:QxAccount_RecoverAccountRequest"}) {
+  for (const char* fault :
+       {"", "hangup=done:QxAccount_RecoverAccountRequest", "garble:QxAccount_RecoverAccountRequest"}) {
     SCOPED_TRACE(fault);
     Game game(realm.LaunchRoot());
     ASSERT_TRUE(game.SeesMap());
@@ -89,10 +90,11 @@ TEST_F(AccountJourney, ARegisteredAccountIsRecoveredOnAnotherDevice) {
       EXPECT_EQ(game.Reads("DialogTitleText"), "Not found");
       Confirm(game);
     }
-    if (*fault) {
-      ASSERT_TRUE(game.SeesDialog()) << "the lost answer requires a new login";
-      Confirm(game);
-    }
+    const auto restarts = [&] {
+      game.Tap("ConfirmButton");
+      return ScreenDirector::Director().IsScreenActive("LoginScreen");
+    };
+    EXPECT_TRUE(!*fault || game.Until(restarts)) << "the lost answer requires a new login";
     ASSERT_TRUE(game.SeesMap());
     EXPECT_EQ(LocalPlayer().AccountName(), "Cassa");
   }

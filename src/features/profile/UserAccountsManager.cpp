@@ -12,6 +12,7 @@
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
+#include "net/CommsManager.h"
 #include "protocol/account.h"
 #include "session/GameLaunchData.h"
 #include "ui/screens/BasicDialogPresenter.h"
@@ -67,9 +68,12 @@ void Register(const std::string& address) {
 }
 
 void Recover(const std::string& address, const std::string& code) {
-  RequestToRecoverAccount(address, code, Session::Current().NetworkID(), [](bool success, const std::string&) {
-    if (!success) return TellPlayer("account_recover_account_failed_title", "Something went wrong.");
-    Session::Current().AccountRecovered();
+  RequestToRecoverAccount(address, code, Session::Current().NetworkID(), [](bool success, const std::string& reason) {
+    if (success) return Session::Current().AccountRecovered();
+    TellPlayer("account_recover_account_failed_title", "Something went wrong.");
+    // Without an answer, the device may already have the other account. A new connection finds out.
+    CommsManager& comms = CommsManager::Instance();
+    if (reason.empty() && comms.IsConnected()) comms.Disconnect(true);
   });
 }
 
