@@ -410,6 +410,15 @@ TEST_F(GuildWarJourney, TheResultsAreShownOnceWhenTheWarEnds) {
   EXPECT_EQ(IsTold(), "The war is over.");
 }
 
+TEST_F(GuildWarJourney, AGameThatSleptUntilTheNextWarShowsNoResults) {
+  EnterWar();
+  const DateTime end = War().times.endTime;
+  Clock::Skip(TimeSpan::FromMinutes(137));
+  ASSERT_TRUE(game.Until([&] { return War().times.endTime > end; })) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
+}
+
 TEST_F(GuildWarJourney, BetweenWarsTheMapAnnouncesTheNext) {
   ASSERT_TRUE(SeesWar()) << log.Text();
   Pass(127);

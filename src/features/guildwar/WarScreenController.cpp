@@ -107,7 +107,8 @@ void WarScreenController<War>::ShowEnd() {
   // The last scores may be older than the end of the fight.
   const auto show = [this](bool success, const std::string& reason) {
     hasShownEnd_ = success || reason == "guildwar_not_active_message";  // otherwise, try again
-    if (!success) return;
+    // If the game was asleep, the next war may have begun.
+    if (!success || !LocalPlayer().Get<typename War::Manager>().guildWar()->times.inPostPhase()) return;
     ScreenDirector::Director().PushDialogWithKey("GuildWarEnd", [](GuildWarEndDialogController& dialog) {
       const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
       dialog.SetWar(war, war.GetWarTierID());
