@@ -2,6 +2,7 @@
 
 #include "realm/game/GameServer.h"
 #include "realm/game/GuildWars.h"
+#include "realm/game/Tickets.h"
 
 namespace corvane::realm {
 
@@ -19,6 +20,33 @@ void EndWarBattle(const GuildWars<Kind>& wars, const QxGukey& warID, const Playe
   if (!isWon) return;
   answer.failReasonCode = QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
   answer.failReasonStr = isFought ? "guildwar_already_defeated_message" : "guildwar_over_message";
+}
+
+/// Starts a battle for a node and charges its energy. `end` is called after the battle with the war, unless its fight
+/// is over.
+template <class Kind, class Request>
+typename Request::Response BeginWarBattle(
+    GuildWars<Kind>& wars, GuildWar<Kind>& war, const Request& ask, Player& player,
+    const std::function<void(GuildWar<Kind>& war, Player& fighter, bool isWon)>& end) {
+  using Response = typename Request::Response;
+  const auto& node = war.Node(ask.nodeID, ask.nodeVersionNumber);
+  const std::string nodeKey = Kind::battles + war.activityID.ToString() + "_" + ask.nodeID;
+  const std::int32_t energy = OpenTicket(player, nodeKey).empty() ? node.energyCost : 0;
+  if (player.Balance("guild_war_energy") < energy)
+    return Refuse<Response>(QxMission_FailReasonCode::NotEnoughEnergy, "store_insufficient_currency");
+  Response answer;
+  answer.fortPresent = war.Territory(node.territoryID).fortBuilt;
+  answer.missionInfo = IssueTicket(
+      player, {.nodeKey = nodeKey,
+               .mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
+               .level = node.nodeLevel,
+               .characterIDs = ask.characterIDs,
+               .airshipID = ask.airshipID,
+               .onEnd = [&wars, warID = war.activityID, end](Player& fighter, bool isWon, auto& result) {
+                 EndWarBattle(wars, warID, fighter, isWon, result, [&](auto& its) { end(its, fighter, isWon); });
+               }});
+  wars.PayEnergy(war, player, energy);
+  return answer;
 }
 
 /// Registers the handlers that both kinds of guild war share.

@@ -5,7 +5,6 @@
 #include "realm/answers/Answers.h"
 #include "realm/answers/AnyGuildWar.h"
 #include "realm/game/Offers.h"
-#include "realm/game/Tickets.h"
 #include "realm/game/WarKinds.h"
 
 namespace corvane::realm {
@@ -30,28 +29,12 @@ QxGuildWar_BeginMissionResponse Begin(Wars& wars, const QxGuildWar_BeginMissionR
   if (IsShielded(player, node, "guild_war_seconds_after_attack_shield")) throw Refusal("guildwar_error_shielded");
   if (!war.CanReach(player.Data(), player.guild, node.territoryID)) throw Refusal("guildwar_error_cantattack");
   if (ask.characterIDs.empty() || war.AnyBusy(ask.characterIDs, "")) throw Refusal("label_error");
-  const std::string nodeKey = "war_" + war.activityID.ToString() + "_" + ask.nodeID;
-  const std::int32_t energy = OpenTicket(player, nodeKey).empty() ? node.energyCost : 0;
-  if (player.Balance("guild_war_energy") < energy)
-    return Refuse<QxGuildWar_BeginMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
-                                                   "store_insufficient_currency");
-
-  QxGuildWar_BeginMissionResponse answer;
-  answer.fortPresent = territory.fortBuilt;
+  auto answer = BeginWarBattle<FirstWar>(
+      wars, war, ask, player,
+      [&wars, id = ask.nodeID, version = node.versionNumber](War& its, Player& fighter, bool isWon) {
+        if (isWon) wars.Conquer(fighter, its, its.Node(id, version));
+      });
   answer.bountyUsed = std::ranges::count(territory.bounties, player.guild, &QxGuildWar_Bounty::guildID) > 0;
-  answer.missionInfo =
-      IssueTicket(player, {.nodeKey = nodeKey,
-                           .mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
-                           .level = node.nodeLevel,
-                           .characterIDs = ask.characterIDs,
-                           .airshipID = ask.airshipID,
-                           .onEnd = [&wars, warID = war.activityID, id = ask.nodeID, version = node.versionNumber](
-                                        Player& fighter, bool isWon, auto& result) {
-                             EndWarBattle(wars, warID, fighter, isWon, result, [&](War& its) {
-                               if (isWon) wars.Conquer(fighter, its, its.Node(id, version));
-                             });
-                           }});
-  wars.PayEnergy(war, player, energy);
   return answer;
 }
 

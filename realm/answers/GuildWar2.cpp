@@ -2,7 +2,6 @@
 #include "protocol/hero.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/AnyGuildWar.h"
-#include "realm/game/Tickets.h"
 #include "realm/game/WarKinds.h"
 #include "realm/game/WarWounds.h"
 
@@ -137,25 +136,9 @@ QxGuildWar2_BeginMissionResponse Begin(Wars& wars, const QxGuildWar2_BeginMissio
   if (node.controllingGuildID == player.guild) throw Refusal("guildwar_error_ownpost");
   if (Now() - node.takenTimestamp < shield) throw Refusal("guildwar_error_shielded");
   if (!MayFight(war, ask, player, node.territoryID)) throw Refusal("guildwar_error_cantattack");
-  const std::string nodeKey = "airship_war_" + war.activityID.ToString() + "_" + ask.nodeID;
-  const std::int32_t energy = OpenTicket(player, nodeKey).empty() ? node.energyCost : 0;
-  if (player.Balance("guild_war_energy") < energy)
-    return Refuse<QxGuildWar2_BeginMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
-                                                    "store_insufficient_currency");
-  QxGuildWar2_BeginMissionResponse answer;
-  answer.fortPresent = war.Territory(node.territoryID).fortBuilt;
-  answer.missionInfo =
-      IssueTicket(player, {.nodeKey = nodeKey,
-                           .mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
-                           .level = node.nodeLevel,
-                           .characterIDs = ask.characterIDs,
-                           .airshipID = ask.airshipID,
-                           .onEnd = [&wars, warID = war.activityID, ask](Player& fighter, bool isWon, auto& result) {
-                             EndWarBattle(wars, warID, fighter, isWon, result,
-                                          [&](War& its) { End(wars, its, ask, fighter, isWon); });
-                           }});
-  wars.PayEnergy(war, player, energy);
-  return answer;
+  return BeginWarBattle<SecondWar>(wars, war, ask, player, [&wars, ask](War& its, Player& fighter, bool isWon) {
+    End(wars, its, ask, fighter, isWon);
+  });
 }
 
 // --- defenders and defeated heroes ---

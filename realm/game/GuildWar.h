@@ -17,6 +17,7 @@ namespace corvane::realm {
 
 /// The messages of the two kinds of guild war.
 struct FirstWar {
+  static constexpr const char* battles = "war_";  ///< start of the keys of its battles
   using Record = QxGuildWar_War;
   using Territory = QxGuildWar_Territory;
   using Node = QxGuildWar_Node;
@@ -33,6 +34,7 @@ struct FirstWar {
 };
 /// In this war, teams travel by airship, stay wounded, and defend the nodes that they have conquered.
 struct SecondWar {
+  static constexpr const char* battles = "airship_war_";
   using Record = QxGuildWar2_War;
   using Territory = QxGuildWar2_Territory;
   using Node = QxGuildWar2_Node;

@@ -93,6 +93,15 @@ struct GuildWarJourney : testing::Test {
     EXPECT_EQ(War().getTerritoryByID(territory)->nodes.at(static_cast<std::size_t>(post)).controllingGuildID,
               LocalPlayer().Get<AccountGuild>().guildData()->guildID);
   }
+  static auto Battle() { return Services::Get<MissionManager>().currentVisibleInstance(); }
+  /// Enters the war and attacks the first post of an island.
+  void BeginBattle() {
+    EnterWar();
+    TapOnBoard("territory_2");
+    ASSERT_TRUE(TapOnPost(0, "battleButton")) << log.Text();
+    ASSERT_TRUE(SendTeam(game)) << log.Text();
+    ASSERT_TRUE(game.Until([] { return Battle() && Battle()->characterTurnsTaken > 0; })) << log.Text();
+  }
   std::string IsTold() {
     if (!game.Until([] { return Shows("BasicDialog"); })) return "nothing";
     game.driver.RunFor(1);
@@ -182,14 +191,9 @@ TEST_F(GuildWarJourney, PostsAreTakenFromNobodyAndThenFromARival) {
 }
 
 TEST_F(GuildWarJourney, AVictoryAfterTheEndOfTheWarTakesNothing) {
-  EnterWar();
-  TapOnBoard("territory_2");
-  ASSERT_TRUE(TapOnPost(0, "battleButton")) << log.Text();
-  ASSERT_TRUE(SendTeam(game)) << log.Text();
-  const auto battle = [] { return Services::Get<MissionManager>().currentVisibleInstance(); };
-  ASSERT_TRUE(game.Until([&] { return battle() && battle()->characterTurnsTaken > 0; })) << log.Text();
+  ASSERT_NO_FATAL_FAILURE(BeginBattle());
   Clock::Skip(TimeSpan::FromMinutes(121));
-  battle()->instantWinBattle(true);
+  Battle()->instantWinBattle(true);
   ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
   EXPECT_EQ(game.Reads("DialogMessage"), "The war is over.");
   EXPECT_TRUE(realm.WithPlayers([](realm::Players& players) {
@@ -198,19 +202,14 @@ TEST_F(GuildWarJourney, AVictoryAfterTheEndOfTheWarTakesNothing) {
 }
 
 TEST_F(GuildWarJourney, APlayerWhoWinsTooLateIsToldAndLeavesTheBattle) {
-  EnterWar();
-  TapOnBoard("territory_2");
-  ASSERT_TRUE(TapOnPost(0, "battleButton")) << log.Text();
-  ASSERT_TRUE(SendTeam(game)) << log.Text();
-  const auto battle = [] { return Services::Get<MissionManager>().currentVisibleInstance(); };
-  ASSERT_TRUE(game.Until([&] { return battle() && battle()->characterTurnsTaken > 0; })) << log.Text();
+  ASSERT_NO_FATAL_FAILURE(BeginBattle());
   QxDebug_GuildWarsClaimTerritoryRequest claim;
   claim.guildID = LocalPlayer().Get<AccountGuild>().guildData()->guildID;
   claim.territoryID = "2";
   CommsManager::Instance().SendServerMessage(std::move(claim));
   game.driver.RunFor(1);
 
-  battle()->instantWinBattle(true);
+  Battle()->instantWinBattle(true);
   ASSERT_TRUE(game.Until([] { return Shows("BasicDialog"); })) << log.Text();
   game.driver.RunFor(1);
   EXPECT_EQ(game.Reads("DialogMessage"), "Somebody has won there already.");
