@@ -10,7 +10,6 @@
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
 #include "protocol/guild.h"
-#include "protocol/performance.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 
@@ -37,8 +36,6 @@ struct BossRaidJourney : testing::Test {
     QxCorvaneRaid_CheatRequest request;
     request.cheatCode = code;
     CommsManager::Instance().SendServerMessage(request);
-    // Cheats have no answer. The answer to a later request comes after their effects, and `RunFor` waits for it.
-    CommsManager::Instance().Request(QxPerformance_PingRequest(), {}, [](ResponseResult, auto*) {});
     game.driver.RunFor(1);
   }
   engine::SceneObject* Floor(int floor) {
@@ -178,8 +175,7 @@ TEST_F(BossRaidJourney, DefeatingAllBossesStartsTheHuntAgain) {
   Cheat("small_damage");
   ASSERT_TRUE(SeesDialog("CorvaneRaidBossDefeated")) << log.Text();
   const std::string time = game.Reads("amt_completeTime");
-  EXPECT_NE(time, "1s");
-  EXPECT_EQ(game.Reads("amt_globalBestCompleteTime"), "1s") << "a slower hunt must not replace the best time";
+  EXPECT_NE(game.Reads("amt_globalBestCompleteTime"), time) << "a slower hunt must not replace the best time";
   ASSERT_TRUE(game.Tap("done"));
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("backButton"));

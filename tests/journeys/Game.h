@@ -9,6 +9,8 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Touch.h"
 #include "features/worldmap/board/WorldMapBoard.h"
+#include "net/CommsManager.h"
+#include "protocol/performance.h"
 #include "session/BuildConfig.h"
 #include "ui/screens/KeptBoard.h"
 #include "ui/screens/ScreenDialogController.h"
@@ -18,6 +20,19 @@ namespace corvane {
 
 /// Whether tutorials run.
 enum class Lessons : bool { Off, On };
+
+/// Skips time in step with the realm.
+struct SharedTime : engine::Driver {
+  using Driver::Driver;
+  /// First waits for everything that the realm has sent or has to send by now: news, or the end of an event. It answers
+  /// the ping afterwards, and the driver waits for answers.
+  void RunFor(double seconds) {
+    CommsManager& server = CommsManager::Instance();
+    if (server.IsConnected())
+      server.Request(QxPerformance_PingRequest(), {.shield = TapShieldType::None}, [](ResponseResult, auto*) {});
+    Driver::RunFor(seconds);
+  }
+};
 
 /// The whole program, as a player starts it.
 struct Game {
@@ -87,7 +102,7 @@ struct Game {
   }
   std::string Reads(const char* part) { return Front().Find(part)->Get<engine::Text>()->GetText(); }
 
-  engine::Driver driver;
+  SharedTime driver;
   std::optional<Screens> screens;
 };
 
