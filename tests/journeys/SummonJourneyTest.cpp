@@ -78,7 +78,7 @@ TEST_F(SummonJourney, ALostAnswerTellsThePlayerWhereToLook) {
   realm.Disturb(realm::Fault::Parse("hangup=done:QxStore_PurchaseOfferRequest"));
   ASSERT_TRUE(game.Tap("summon1Button"));
   ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
-  EXPECT_EQ(game.Reads("DialogMessage"), "The line was lost. Look among your heroes to see whether somebody came.");
+  EXPECT_EQ(game.Reads("DialogMessage"), "The connection was lost. Check your heroes to see whether somebody came.");
   game.driver.RunFor(5);  // the line is back
   EXPECT_TRUE(game.Tap("ConfirmButton")) << log.Text();
   game.driver.RunFor(1);
