@@ -1,3 +1,4 @@
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
@@ -34,8 +35,8 @@ engine::Routine ClientAccountData::LoadEquipmentOf(std::vector<QxGukey> heroIDs,
       comms.AddServerMessageListener<QxEquipment_BatchUpdateMessage>([&](const auto& batch) {
         pieces.insert(pieces.end(), batch.updatedEquipmentBatch.begin(), batch.updatedEquipmentBatch.end());
       });
-  if (!active.heroIds.empty()) co_await comms.Request(std::move(active), Patiently);
-  if (!inReserve.heroIds.empty()) co_await comms.Request(std::move(inReserve), Patiently);
+  if (!active.heroIds.empty()) co_await AskAcrossReconnects(std::move(active), Patiently);
+  if (!inReserve.heroIds.empty()) co_await AskAcrossReconnects(std::move(inReserve), Patiently);
   keep(pieces, Equipment::fromInventoryItem);
   if (callback) callback();
 }
@@ -50,10 +51,10 @@ engine::Routine ClientAccountData::LoadReserve(std::function<void()> callback) {
     for (const QxItem_HeroItem& record : batch.heros)
       if (!record.isActive && !FindAnyHero(record.uniqueID)) AddHero(record);
   });
-  const auto reply = co_await comms.Request(QxHero_LoadReserveBarracksRequest(), Patiently);
+  const auto reply = co_await AskAcrossReconnects(QxHero_LoadReserveBarracksRequest(), Patiently);
   if (reply && reply->success)
     reserveBarracksLoaded_ = true;
-  else if (reply.result != ResponseResult::CANCELLED)
+  else
     Dialogs::Current().PresentMessage("label_error", reply ? reply->failReasonStr : "errormessage_serverfailedrespond");
   callback();
 }

@@ -179,9 +179,10 @@ TEST(BarracksJourney, HeroesComeBackFromTheReserveWithTheirEquipment) {
   ASSERT_TRUE(game.Tap("ConfirmButton"));
   ScreenDirector::Director().PopScreen();
   game.driver.RunFor(1);
+  realm.Disturb(realm::Fault::Parse("hangup:QxHero_LoadReserveBarracksRequest"));
   ScreenDirector::Director().PushScreenWithKey("ReserveBarracks");
+  ASSERT_TRUE(game.Until([&] { return account.getAllInactiveHeroes().size() == 3; })) << log.Text();
   game.driver.RunFor(1);
-  ASSERT_EQ(account.getAllInactiveHeroes().size(), 3u) << log.Text();
   PresentCharacterSummaryDialogForCharacter(account.getAllInactiveHeroes()[0]);
   game.driver.RunFor(1);
   EXPECT_TRUE(game.Front().Find("lockedToggle")->ActiveInTree());
