@@ -106,7 +106,7 @@ void HeroInfoControl::OnCreated() {
           "RankHelp", [hero = currentHero_](RankHelpDialog& dialog) { dialog.SetHero(*hero); });
     });
   Listen<CharacterRosterChangeMessage>([this](const CharacterRosterChangeMessage& change) {
-    if (change.hero == currentHero_) RefreshDisplay();
+    if (!change.hero || change.hero == currentHero_) RefreshDisplay();  // the hero may be gone
   });
   Listen<RefreshEquipmentScreenEvent>([this](const auto&) { RefreshDisplay(); });
 }
