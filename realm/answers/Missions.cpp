@@ -99,6 +99,13 @@ void Complete(const QxDebug_CompleteStoryRegionRequest& ask, Player& player) {
   SendMine(player);
 }
 
+/// New players must win these battles before they can do anything else.
+bool IsFirstLesson(const Player& player, std::string_view node) {
+  for (const Row row : player.Data().questMissionData)
+    if (row.GetOr("node_key", "") == node) return !HasWon(player, node);
+  return false;
+}
+
 QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionRequest& ask, Player& player) {
   Region& region = RegionOf(player, ask.regionKey);
   const auto nodes = NodesOf(player.Data(), ask.regionKey);
@@ -108,10 +115,13 @@ QxMission_BeginStoryMissionResponse Begin(const QxMission_BeginStoryMissionReque
   const StoryNode& node = *found;
   if (ask.characterIDs.empty())
     return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::EmptyCharacterList);
-  const std::int32_t energy = OpenTicket(player, node.key).empty() ? EnergyFor(player.Data(), node) : 0;
-  if (player.Balance("energy") < energy)
-    return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
-                                                       "currency_not_enough_energy_message");
+  std::int32_t energy = OpenTicket(player, node.key).empty() ? EnergyFor(player.Data(), node) : 0;
+  if (player.Balance("energy") < energy) {
+    if (!IsFirstLesson(player, node.key))
+      return Refuse<QxMission_BeginStoryMissionResponse>(QxMission_FailReasonCode::NotEnoughEnergy,
+                                                         "currency_not_enough_energy_message");
+    energy = 0;
+  }
 
   Battle battle{.regionID = region.regionID,
                 .nodeKey = node.key,

@@ -67,8 +67,9 @@ TEST_F(MissionsTest, WinningANodeCostsEnergyGivesRewardsAndOpensTheNext) {
 
   realm.WithPlayers(
       [](Players& players) { players.OfDevice("device").Pay("energy", players.OfDevice("device").Balance("energy")); });
-  EXPECT_EQ(client.Ask<QxMission_BeginStoryMissionResponse>(second)->failReasonCode,
+  EXPECT_EQ(client.Ask<QxMission_BeginStoryMissionResponse>(Node("story_1", 1))->failReasonCode,
             QxMission_FailReasonCode::NotEnoughEnergy);
+  EXPECT_TRUE(client.Ask<QxMission_BeginStoryMissionResponse>(second)->success) << "new players must win this one";
 }
 
 TEST_F(MissionsTest, BeginningABattleTwiceCostsEnergyOnce) {
