@@ -51,7 +51,7 @@ class MissionsTest : public RealmTest {
 
 TEST_F(MissionsTest, WinningANodeCostsEnergyGivesRewardsAndOpensTheNext) {
   RawClient client = Player();
-  auto second = Node("story_1", 2);
+  auto first = Node("story_1", 1), second = Node("story_1", 2);
   EXPECT_EQ(client.Ask<QxMission_BeginStoryMissionResponse>(second)->failReasonCode,
             QxMission_FailReasonCode::WorldMapNodeNotFound);
   EXPECT_TRUE(Fight(client, "story_1", 1, QxMission_MissionResult::Defeat)->rewards.currencyAwarded.empty());
@@ -67,7 +67,7 @@ TEST_F(MissionsTest, WinningANodeCostsEnergyGivesRewardsAndOpensTheNext) {
 
   realm.WithPlayers(
       [](Players& players) { players.OfDevice("device").Pay("energy", players.OfDevice("device").Balance("energy")); });
-  EXPECT_EQ(client.Ask<QxMission_BeginStoryMissionResponse>(Node("story_1", 1))->failReasonCode,
+  EXPECT_EQ(client.Ask<QxMission_BeginStoryMissionResponse>(first)->failReasonCode,
             QxMission_FailReasonCode::NotEnoughEnergy);
   EXPECT_TRUE(client.Ask<QxMission_BeginStoryMissionResponse>(second)->success) << "new players must win this one";
 }
