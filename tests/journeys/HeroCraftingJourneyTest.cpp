@@ -102,7 +102,9 @@ TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
 
 TEST_F(HeroCraftingJourney, LimitedRecipesEndWithTheDay) {
   SkipTo(DayOfWeek::Saturday);
+  realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxHero_GetCraftedHeroAmountsRequest::Class});
   OpenRecipes();
+  ASSERT_TRUE(game->Until([&] { return Recipes() > 0; })) << "the connection was lost\n" << log.Text();
   Tap("Limited");
   ASSERT_EQ(Recipes(), 1u);
   Clock::Skip(TimeSpan::FromHours(12));

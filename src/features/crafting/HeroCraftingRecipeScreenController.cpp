@@ -1,5 +1,6 @@
 #include "features/crafting/HeroCraftingRecipeScreenController.h"
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Text.h"
@@ -39,30 +40,26 @@ void HeroCraftingRecipeScreenController::OnCreated() {
   SafeSetActive(limitedTimeRemaining_, false);
   heroTypeTabGroup_->onSelected.Add([this](const TabButton&) { ShowTab(); });
   // Limited recipes can begin and end with the day.
-  Keep(CommsManager::Instance().AddServerMessageListener<QxQuest_DailyQuestResetMessage>([this](const auto&) {
-    if (Object().ActiveInTree()) RequestCraftedAmounts();
-  }));
+  Keep(CommsManager::Instance().AddServerMessageListener<QxQuest_DailyQuestResetMessage>(
+      [this](const auto&) { Run(RequestCraftedAmounts()); }));
 }
 
 void HeroCraftingRecipeScreenController::ScreenDidAppear() {
   ScreenController::ScreenDidAppear();
-  LocalPlayer().forceReserveBarracksLoaded(Bound(this, [this] { RequestCraftedAmounts(); }));
+  LocalPlayer().forceReserveBarracksLoaded(Bound(this, [this] { Run(RequestCraftedAmounts()); }));
 }
 
-void HeroCraftingRecipeScreenController::RequestCraftedAmounts() {
-  CommsManager::Instance().Request(
-      QxHero_GetCraftedHeroAmountsRequest(), {},
-      Bound(this, [this](ResponseResult result, QxHero_GetCraftedHeroAmountsResponse* response) {
-        recipes_.clear();
-        CraftedAmounts crafted;
-        if (response && response->success) {
-          for (const auto& its : response->craftedHeroes) crafted[its.recipeID] = its.amount;
-          BuildRecipes(crafted);
-        } else {
-          TellFailure(result, response);
-        }
-        ShowTab();
-      }));
+engine::Routine HeroCraftingRecipeScreenController::RequestCraftedAmounts() {
+  const auto reply = co_await AskAcrossReconnects(QxHero_GetCraftedHeroAmountsRequest());
+  recipes_.clear();
+  CraftedAmounts crafted;
+  if (reply && reply->success) {
+    for (const auto& its : reply->craftedHeroes) crafted[its.recipeID] = its.amount;
+    BuildRecipes(crafted);
+  } else {
+    TellFailure(reply.result, reply.response.get());
+  }
+  ShowTab();
 }
 
 void HeroCraftingRecipeScreenController::BuildRecipes(const CraftedAmounts& crafted) {

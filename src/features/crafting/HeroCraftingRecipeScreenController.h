@@ -27,7 +27,7 @@ class HeroCraftingRecipeScreenController : public ScreenController,
 
  private:
   using CraftedAmounts = std::map<std::string, std::int32_t>;
-  void RequestCraftedAmounts();
+  engine::Routine RequestCraftedAmounts();
   void BuildRecipes(const CraftedAmounts& crafted);
   void ShowTab();
   void Show(HeroCraftingRecipeContentCell& cell, const CraftableHero& hero) override {
