@@ -121,6 +121,8 @@ void Hunts::Strike(Player& player, std::int64_t damage, std::int32_t points) {
   boss.hp -= damage;
   players_.scores.Add(GuildBoard(boss, "individual_damage", player), id, TruncateToInt32(static_cast<double>(damage)));
   if (points > 0) players_.scores.Add(GuildBoard(boss, "individual_score", player), id, points);
+  // Clients read the duration as soon as they learn that the boss has fallen.
+  if (boss.hp == 0) players_.scores.Set(GlobalBoard(boss, "time_end"), player.guild.ToString(), Seconds(Now()));
   TellState(player);
   if (boss.hp > 0) return AwaitNeighbour(player);
   // The next boss can be attacked, and even defeated, before `End` is called. It therefore gets copies.
@@ -148,7 +150,6 @@ void Hunts::AwaitNeighbour(Player& player) {
 void Hunts::End(const Player& player, const QxCorvaneRaid_RaidBoss& fallen, DateTime began) {
   const std::string guild = player.guild.ToString();
   const std::int32_t taken = std::max(Seconds(Now()) - Seconds(began), 1);
-  players_.scores.Set(GlobalBoard(fallen, "time_end"), guild, Seconds(Now()));
   const auto times = players_.scores.Ranks(GlobalBoard(fallen, "time_taken"), {}, true);
   const auto before = std::ranges::find(times, guild, &QxLeaderboardRank::entityID);
   if (before == times.end() || taken < before->score)

@@ -10,6 +10,7 @@
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
 #include "protocol/guild.h"
+#include "protocol/leaderboard.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 
@@ -204,8 +205,10 @@ TEST_F(BossRaidJourney, ANewDayBringsAWarrantAndADismissalClosesTheHunt) {
 }
 
 TEST_F(BossRaidJourney, NeighboursKeepHuntingAfterAMemberLeavesAndReturns) {
-  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  OpenHunt();
+  realm.Disturb({.kind = realm::Fault::Kind::Delay, .request = &QxLeaderboard_GetRankRequest::Class, .seconds = 3});
   Cheat("small_damage");
+  EXPECT_TRUE(Floor(0)->Find("hpRoot")->ActiveInTree()) << "the health stays visible while the ranking loads";
   realm.WithPlayers([&](realm::Players& players) {
     realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
     QxGuild& guild = players.guilds.Of(player);

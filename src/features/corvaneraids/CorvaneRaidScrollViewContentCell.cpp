@@ -64,6 +64,7 @@ void CorvaneRaidScrollViewContentCell::OnCreated() {
 
 void CorvaneRaidScrollViewContentCell::Init(int index, int indexOffset, const QxCorvaneRaid_RaidBoss& rboss,
                                             const std::string& bossName, std::function<void()> onRaidClick) {
+  const bool isUpdate = rboss_.raidId == rboss.raidId && indexOffset_ == indexOffset;  // after an attack
   rboss_ = rboss;
   indexOffset_ = indexOffset;
   onRaidClick_ = std::move(onRaidClick);
@@ -79,13 +80,13 @@ void CorvaneRaidScrollViewContentCell::Init(int index, int indexOffset, const Qx
   SafeSetActive(iconActive_, indexOffset == 0);
   using enum UIDimmer::DimmerState;
   if (auto* dimmer = Object().Get<UIDimmer>()) dimmer->dimmerState = indexOffset == 0 ? FullBright : Dimmed;
-  SetIsLoading(true);
+  if (!isUpdate) SetIsLoading(true);
   GetLeaderboardForIDBoss(LeaderboardSubtype::GLOBAL_BOSS_CORVANE_TIME_ELAPSED, rboss)
       .loadTopRanksWithCallback(Bound(this,
                                       [this, raidID = rboss.raidId](const LeaderboardDataSource& board, bool) {
                                         if (raidID == rboss_.raidId) SetPreviousWinners(board);
                                       }),
-                                true);
+                                !isUpdate);
 }
 
 void CorvaneRaidScrollViewContentCell::SetIsLoading(bool isLoading) {
