@@ -95,6 +95,16 @@ QxWorldMap_RaidRegionResponse Begin(const Players& players, const QxWorldMap_Rai
   Region& region = Find(player, ask.regionID);
   const bool isArena = &region == &player.map.arenaRegion;
   if (isArena != (ask.nodeKey == arenaNode) || isArena == ask.opponents.empty()) throw Refusal("label_error");
+  const auto answer = [&region] {
+    QxWorldMap_RaidRegionResponse answer;
+    answer.regionID = region.regionID;
+    answer.participants = region.raidTask.participantIDs;
+    answer.raidTask = region.raidTask;
+    return answer;
+  };
+  if (!region.raidTask.isNull && region.raidTask.nodeKey == ask.nodeKey &&
+      region.raidTask.maxSegments == ask.raidAmount && region.lastUsedTeam == ask.heroParticipantIDs)
+    return answer();  // the client asks again after a lost answer
   const Node node = NodeOf(player, region, ask.nodeKey);
   const double most = isArena ? mostDuels
                               : player.Perk(QxAccount_PerkType::RaidAmountLimit) +
@@ -119,7 +129,7 @@ QxWorldMap_RaidRegionResponse Begin(const Players& players, const QxWorldMap_Rai
   raid.isNull = false;
   raid.regionID = region.regionID;
   raid.nodeKey = ask.nodeKey;
-  raid.participantIDs = participants;
+  raid.participantIDs = std::move(participants);
   raid.attackOrders = ask.attackOrders;
   raid.maxSegments = ask.raidAmount;
   raid.beginDate = Now();
@@ -131,12 +141,8 @@ QxWorldMap_RaidRegionResponse Begin(const Players& players, const QxWorldMap_Rai
   Plan(raid, raid.beginDate);
   region.lastUsedTeam = ask.heroParticipantIDs;
   region.regionState = QxWorldMap_ServerRegionState::RiftRegionRaiding;
-  region.raidTask = raid;
-  QxWorldMap_RaidRegionResponse answer;
-  answer.regionID = region.regionID;
-  answer.participants = std::move(participants);
-  answer.raidTask = std::move(raid);
-  return answer;
+  region.raidTask = std::move(raid);
+  return answer();
 }
 
 QxWorldMap_RaidTask& RaidOf(Region& region, std::initializer_list<QxWorldMap_RaidState> states) {

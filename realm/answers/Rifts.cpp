@@ -160,11 +160,17 @@ void AwaitExplored(Player& player, const Region& region) {
 
 QxWorldMap_ExploreRegionResponse Explore(const QxWorldMap_ExploreRegionRequest& ask, Player& player) {
   Region& region = At(player, ask.regionID);
+  QxWorldMap_ExploreRegionResponse answer;
+  answer.regionID = ask.regionID;
+  answer.heroParticipantIDs = ask.heroParticipantIDs;
+  answer.airshipID = ask.airshipID;
+  std::vector<QxGukey> participants = ask.heroParticipantIDs;
+  participants.push_back(ask.airshipID);
+  if (region.explorationTask.participantIDs == participants)
+    return answer;  // the client asks again after a lost answer
   if (region.regionState != RiftRegionStateUnexplored || IsExploring(region) || ask.heroParticipantIDs.empty())
     throw Refusal("label_error");
-  std::vector<QxGukey> participants = ask.heroParticipantIDs;
-  for (const QxGukey& hero : participants) player.Hero(hero);
-  participants.push_back(ask.airshipID);
+  for (const QxGukey& hero : ask.heroParticipantIDs) player.Hero(hero);
   if (AnyBusy(player, participants)) throw Refusal("label_error");
 
   const GameData& data = player.Data();
@@ -174,10 +180,6 @@ QxWorldMap_ExploreRegionResponse Explore(const QxWorldMap_ExploreRegionRequest& 
   region.lastUsedTeam = participants;
   region.explorationTask = Lasting(seconds, participants);
   AwaitExplored(player, region);
-  QxWorldMap_ExploreRegionResponse answer;
-  answer.regionID = ask.regionID;
-  answer.heroParticipantIDs = ask.heroParticipantIDs;
-  answer.airshipID = ask.airshipID;
   return answer;
 }
 

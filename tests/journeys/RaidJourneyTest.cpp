@@ -35,7 +35,9 @@ class RaidJourney : public testing::Test {
     game.driver.RunFor(1);
     for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
       ASSERT_TRUE(game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
-    realm.Disturb(realm::Fault::Parse("hangup=done:QxWorldMap_RaidCompletePrecomputeRequest"));  // must go unnoticed
+    // Lost connections must go unnoticed.
+    realm.Disturb(realm::Fault::Parse("hangup:QxWorldMap_RaidRegionRequest"));
+    realm.Disturb(realm::Fault::Parse("hangup=done:QxWorldMap_RaidCompletePrecomputeRequest"));
     ASSERT_TRUE(game.Tap("raidAllButton")) << log.Text();
     game.driver.RunFor(1);
     ASSERT_TRUE(ScreenDirector::Director().IsDialogActive("RaidAmount")) << log.Text();

@@ -75,6 +75,7 @@ class RiftJourney : public testing::Test {
 TEST_F(RiftJourney, AnExploredRiftGivesRewardsAndMakesRoomForAnother) {
   const auto first = Rifts().at(0), second = Rifts().at(1);
   const auto hero = LocalPlayer().getAllHeroes().at(0);
+  realm.Disturb(realm::Fault::Parse("hangup:QxWorldMap_ExploreRegionRequest"));  // must go unnoticed
   Explore(first);
   SavePictures("rift-exploring");
   ASSERT_TRUE(game.SeesMap()) << "the launch screen has closed";

@@ -38,14 +38,17 @@ TEST_F(RiftsTest, ExploringTakesTimePaysOnceAndMakesRoomForAnother) {
   const QxGukey rift = rifts[0].regionID;
   EXPECT_FALSE(Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rift)->success);
   auto team = Team(rift);
+  const auto explorers = team.heroParticipantIDs;
   ASSERT_TRUE(client.Ask(team)->success);
-  EXPECT_FALSE(client.Ask(team)->success) << "the heroes are exploring already";
+  EXPECT_TRUE(client.Ask(team)->success) << "a lost answer can be requested again";
+  team.heroParticipantIDs.pop_back();
+  EXPECT_FALSE(client.Ask(team)->success) << "the rift is being explored";
 
   Clock::Skip(TimeSpan::FromMinutes(11));
   ASSERT_TRUE(client.Await<QxWorldMap_RegionExploredMessage>());
   const auto found = Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rift);
   ASSERT_TRUE(found->success);
-  EXPECT_EQ(found->rewards.heroXpUpdatedHeroIDs, team.heroParticipantIDs);
+  EXPECT_EQ(found->rewards.heroXpUpdatedHeroIDs, explorers);
   EXPECT_EQ(found->rewards.equipmentRewards.size(), 1);
   EXPECT_EQ(found->nodeRewards.size(), 3);
   const auto pieces = [&] {

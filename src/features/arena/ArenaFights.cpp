@@ -1,5 +1,6 @@
 #include "features/arena/ArenaFights.h"
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "battle/flow/MissionInfo.h"
@@ -51,6 +52,18 @@ std::vector<engine::Ref<ScreenController>> ScreensToLeave() {
   return screens;
 }
 
+engine::Routine Send(std::shared_ptr<ArenaRegion> arena, QxWorldMap_RaidArenaRequest request) {
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
+  if (!reply) co_return TellNoAnswer();
+  if (!reply->success) {
+    Logger::Error("ArenaScreenController got a failed QxWorldMap_RaidRegionResponse", Logger::LocalAndRemote,
+                  {{"failReasonStr", reply->failReasonStr}});
+    co_return TellPlayer("worldmap_error", reply->failReasonStr);
+  }
+  arena->BeginRaid(reply->raidTask);
+  NodeRaid::ShowStart(arena->raidTask(), ScreensToLeave());
+}
+
 void BeginRaid(const ArenaLaunchScreenResult& launch, std::vector<QxPVP_ArenaOpponent> opponents) {
   const auto arena = LocalPlayer().Get<WorldMap>().GetArenaRegion();
   if (!arena) return;
@@ -61,20 +74,7 @@ void BeginRaid(const ArenaLaunchScreenResult& launch, std::vector<QxPVP_ArenaOpp
   request.airshipID = launch.selectedAirshipID;
   request.raidAmount = launch.raidAmount;
   request.opponents = std::move(opponents);
-  CommsManager::Instance().Request(std::move(request), {}, [arena](ResponseResult, const auto* response) {
-    if (!response) {  // the raid may have begun
-      for (const auto& screen : ScreensToLeave())
-        if (screen) ScreenDirector::Director().Close(*screen);
-      return TellNoAnswer();
-    }
-    if (!response->success) {
-      Logger::Error("ArenaScreenController got a failed QxWorldMap_RaidRegionResponse", Logger::LocalAndRemote,
-                    {{"failReasonStr", response->failReasonStr}});
-      return TellPlayer("worldmap_error", response->failReasonStr);
-    }
-    arena->BeginRaid(response->raidTask);
-    NodeRaid::ShowStart(arena->raidTask(), ScreensToLeave());
-  });
+  engine::Run(Send(arena, std::move(request)), &LocalPlayer().Get<WorldMap>());
 }
 
 void Raid(const ArenaLaunchScreenResult& launch) {

@@ -1,10 +1,12 @@
 #include "features/worldmap/nodes/NodeRaid.h"
 
+#include "account/AskAgain.h"
+#include "account/ClientAccountData.h"
 #include "features/raids/RaidScreenController.h"
 #include "features/raids/RaidStartDialogController.h"
 #include "features/worldmap/regions/BaseRiftRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Logger.h"
-#include "net/CommsManager.h"
 #include "protocol/raid.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
@@ -25,6 +27,19 @@ void NodeRaid::ShowStart(std::shared_ptr<QxRaidTask> raid, std::vector<engine::R
   });
 }
 
+static engine::Routine Send(NodeRaid raid, QxWorldMap_RaidRegionRequest request) {
+  const engine::Ref launchScreen(ScreenDirector::Director().CurrentScreen());
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
+  if (reply && reply->success) {
+    raid.region->BeginRaid(reply->raidTask);
+    co_return NodeRaid::ShowStart(raid.region->raidTask(), {launchScreen}, raid.showsRaid, raid.showsConquest);
+  }
+  const std::string reason = reply ? reply->failReasonStr : "errormessage_serverfailedrespond";
+  Logger::Error("The server refused a raid", Logger::LocalAndRemote, {{"failReasonStr", reason}});
+  if (reply) co_return TellPlayer("worldmap_error", reason);
+  CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
+}
+
 void NodeRaid::Begin() && {
   QxWorldMap_RaidRegionRequest request;
   request.regionID = region->regionID;
@@ -33,21 +48,7 @@ void NodeRaid::Begin() && {
   request.airshipID = launch.selectedAirshipID;
   request.raidAmount = launch.raidAmount;
   for (const auto& order : launch.stageAttackOrders) request.attackOrders.emplace_back().attackOrder = order;
-  const engine::Ref launchScreen(ScreenDirector::Director().CurrentScreen());
-  CommsManager::Instance().Request(
-      request, {}, [raid = std::move(*this), launchScreen](ResponseResult, const auto* response) {
-        if (response && response->success) {
-          raid.region->BeginRaid(response->raidTask);
-          return ShowStart(raid.region->raidTask(), {launchScreen}, raid.showsRaid, raid.showsConquest);
-        }
-        if (!response && launchScreen) ScreenDirector::Director().Close(*launchScreen);  // the raid may have begun
-        const std::string reason = response ? response->failReasonStr : "errormessage_serverfailedrespond";
-        Logger::Error("The server refused a raid", Logger::LocalAndRemote, {{"failReasonStr", reason}});
-        if (!response)
-          CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
-        else
-          TellPlayer("worldmap_error", reason);
-      });
+  engine::Run(Send(std::move(*this), std::move(request)), &LocalPlayer().Get<WorldMap>());
 }
 
 }  // namespace corvane

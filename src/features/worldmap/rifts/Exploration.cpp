@@ -25,7 +25,22 @@ float SecondsRemaining(const ExploreRegion& region) {
   return region.IsExploring() ? region.explorationTask()->SecondsRemainingOnTask() : 0;
 }
 
-void Send(const Exploration::Region& region, const MissionLaunchScreenResult& launch) {
+engine::Routine Send(Exploration::Region region, QxWorldMap_ExploreRegionRequest request) {
+  const engine::Ref screen(ScreenDirector::Director().CurrentScreen());
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
+  if (!reply || !reply->success) {
+    const std::string reason = reply ? reply->failReasonStr : "";
+    Logger::Warning("The server refused an exploration: " + reason, Logger::LocalAndRemote);
+    if (reply) co_return TellPlayer("worldmap_error", reason);
+    co_return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
+  }
+  if (screen) ScreenDirector::Director().Close(*screen);
+  std::vector<QxGukey> participants = reply->heroParticipantIDs;
+  participants.push_back(reply->airshipID);
+  region->BeginExploringRegion(std::move(participants));
+}
+
+void Explore(const Exploration::Region& region, const MissionLaunchScreenResult& launch) {
   if (!launch.confirmed)
     return Logger::Error("Cannot launch an exploration", Logger::LocalAndRemote,
                          {{"confirmFailReasonStr", launch.confirmFailReasonStr}});
@@ -33,21 +48,7 @@ void Send(const Exploration::Region& region, const MissionLaunchScreenResult& la
   request.regionID = region->regionID;
   request.heroParticipantIDs = launch.selectedHeroIDs;
   request.airshipID = launch.selectedAirshipID;
-  CommsManager::Instance().Request(
-      request, {},
-      [region, screen = engine::Ref(ScreenDirector::Director().CurrentScreen())](ResponseResult, auto* response) {
-        if (!response && screen) ScreenDirector::Director().Close(*screen);  // the exploration may have begun
-        if (!response || !response->success) {
-          const std::string reason = response ? response->failReasonStr : "";
-          Logger::Warning("The server refused an exploration: " + reason, Logger::LocalAndRemote);
-          if (response) return TellPlayer("worldmap_error", reason);
-          return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
-        }
-        if (screen) ScreenDirector::Director().Close(*screen);
-        std::vector<QxGukey> participants = std::move(response->heroParticipantIDs);
-        participants.push_back(response->airshipID);
-        region->BeginExploringRegion(std::move(participants));
-      });
+  engine::Run(Send(region, std::move(request)), &LocalPlayer().Get<WorldMap>());
 }
 
 void BuySpeedUp(const QxGukey& regionID, const std::function<void(bool)>& onSpedUp) {
@@ -79,7 +80,7 @@ void Exploration::Begin(const Region& region) {
       {region->RegionTitle(),
        TimeTools::GetPrettyStringForSeconds(static_cast<double>(region->ExplorationSecondsTotalForHeroes()))});
   setup.heroRequirements = region->GetHeroRequirements();
-  setup.onResult = [region](const MissionLaunchScreenResult& launch) { Send(region, launch); };
+  setup.onResult = [region](const MissionLaunchScreenResult& launch) { Explore(region, launch); };
   ScreenDirector::Director().PushScreenWithKey("MissionLaunch", [region, setup](MissionLaunchScreen& screen) {
     screen.Initialize(setup);
     QxWorldMap_OpenRiftDialogMessage message;
