@@ -67,6 +67,13 @@ TEST_F(TempleJourney, AKeyOpensAFloorWhichCanBeRaidedOnceItIsWon) {
   EXPECT_EQ(game->Reads("DialogTitleText"), "The key does not turn");
   EXPECT_FALSE(Services::Get<MissionManager>().currentVisibleInstance());
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Temples"));
+
+  ScreenDirector::Director().PopAllDialogs();
+  const auto showsFestival = [&] { return game->Front().Find("festivalIndicator")->ActiveInTree(); };
+  EXPECT_TRUE(showsFestival());
+  SkipTo(DayOfWeek::Sunday);
+  game->driver.RunFor(3);
+  EXPECT_FALSE(showsFestival()) << "the festival ended on the open screen";
 }
 
 TEST_F(TempleJourney, AVictoryBringsTheGuildNearerToItsReward) {

@@ -11,6 +11,18 @@
 
 namespace corvane {
 
+void FestivalManager::LocalPlayerDidLogin() {
+  ReloadFestivals();
+  if (!reloading_.Running()) reloading_ = engine::Run(ReloadWhenDue(), this);
+}
+
+engine::Routine FestivalManager::ReloadWhenDue() {
+  for (;;) {
+    co_await engine::RealSeconds(1);
+    if (IsReloadDue()) ReloadFestivals();
+  }
+}
+
 void FestivalManager::ReloadFestivals() {
   const DateTime now = ClientTime::CurrentTime();
   currentFestivalKeys_.clear();

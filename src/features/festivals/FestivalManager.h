@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "account/FeatureManager.h"
+#include "engine/Routine.h"
 #include "foundation/DateTime.h"
 
 namespace corvane {
@@ -14,9 +15,9 @@ namespace corvane {
 class FestivalManager final : public FeatureManager {
  public:
   explicit FestivalManager(ClientAccountData&) {}
-  void LocalPlayerDidLogin() override { ReloadFestivals(); }
+  void LocalPlayerDidLogin() override;
 
-  /// Reads the table again. Needed when a festival has started or ended.
+  /// Reads the table again. Called when a festival has started or ended.
   void ReloadFestivals();
   bool IsReloadDue() const;
 
@@ -31,6 +32,9 @@ class FestivalManager final : public FeatureManager {
   const std::vector<std::string>& currentPersistentCurrency() const { return currentPersistentCurrency_; }
 
  private:
+  engine::Routine ReloadWhenDue();
+
+  engine::RoutineHandle reloading_;
   std::vector<std::string> currentFestivalKeys_, nextFestivalKeys_, currentPersistentCurrency_;
   std::map<std::string, std::string> festivalSidedness_;
   DateTime nextReload_;

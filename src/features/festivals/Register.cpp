@@ -42,12 +42,6 @@ std::function<void(const Action&)> PageOf(std::string GameLaunchData::*address) 
   };
 }
 
-std::vector<std::string> FestivalButtons(bool rightSide) {
-  auto& festivals = LocalPlayer().Get<FestivalManager>();
-  if (festivals.IsReloadDue()) festivals.ReloadFestivals();
-  return festivals.ButtonsOn(rightSide);
-}
-
 }  // namespace
 
 void RegisterFestivals() {
@@ -70,13 +64,13 @@ void RegisterFestivals() {
   FeatureManager::Add<FestivalManager>();
   FeatureManager::Add<TimedDialogManager>();
   HudRows::Add({.order = 1, .unlockedBy = "main_hud_events_unlock", .icon = "LeftFestivalButton", .keys = [] {
-                  return FestivalButtons(false);
+                  return LocalPlayer().Get<FestivalManager>().ButtonsOn(false);
                 }});
   HudRows::Add({.column = HudRow::Column::Right,
                 .order = 10,
                 .unlockedBy = "main_hud_events_unlock",
                 .icon = "FestivalEventButtonController",
-                .keys = [] { return FestivalButtons(true); }});
+                .keys = [] { return LocalPlayer().Get<FestivalManager>().ButtonsOn(true); }});
   static const Subscription mapShows = EventManager::Listen<ShowPanelTimesEvent>(
       [](const auto&) { LocalPlayer().Get<TimedDialogManager>().TriggerNextDialog("worldmap"); });
 }

@@ -1,6 +1,7 @@
 #include "features/worldmap/temples/TempleRegionsView.h"
 
 #include "account/ClientAccountData.h"
+#include "account/events.h"
 #include "engine/Templates.h"
 #include "engine/ui/Text.h"
 #include "features/festivals/EventDialog.h"
@@ -67,6 +68,7 @@ void BaseTempleRegionsView::OnCreated() {
   Listen<RemoveRegionMessage>(refresh);
   Listen<WorldMapUpdatedMessage>(refresh);
   Listen<RaidEnded>(refresh);
+  Listen<EventsUpdatedEvent>(refresh);  // festivals mark the regions
   Listen<LocaleChanged>(refresh);
   Listen<ViewRaidsEvent>([this](const auto& message) {
     if (ActiveAndEnabled()) OnViewRaids(message);
