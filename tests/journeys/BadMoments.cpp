@@ -172,6 +172,7 @@ void BadMoments::BeginAnew(const Deed& deed) {
   const std::string device = Session::Current().NetworkID();
   realm_.WithPlayers([&, id = LocalPlayer().KesplayerGukey()](realm::Players& players) {
     players.Forget(*players.Find(id));
+    players.scores.Forget(id.ToString());  // otherwise the guild's conquest would soon bring letters
     realm::Player& fresh = players.OfDevice(device);
     TakeGifts(fresh);
     if (deed.needs) deed.needs(players, fresh);
