@@ -137,4 +137,15 @@ std::int32_t Ability::evaluateTarget(MissionInstance& mission, BattleEntity& tar
   return score;
 }
 
+float Ability::EstimatedHealthPerc(MissionInstance& mission, BattleEntity& attacker, BattleEntity& target) {
+  const AbilityBaseDamager* damager = rules_->damager();
+  const float most = target.getStatValue(StatType::HP);
+  if (!damager || most <= 0) return -1;
+  AttackPacket& packet = mission.GetOrCreatePacket(attacker, &target, attacker.Element, attacker.Faction, this);
+  damager->apply(attacker, target, packet);
+  const float power = packet.initialPower;
+  mission.ReleasePacketToPool(packet);
+  return power > 0 ? std::max((target.HP() - power) / most, 0.0f) : -1;
+}
+
 }  // namespace corvane

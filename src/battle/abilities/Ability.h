@@ -80,6 +80,8 @@ class Ability {
   bool AimsAtAny(std::span<const Targetting> groups) const;
   /// Returns the AI's score for using it on the target.
   std::int32_t evaluateTarget(MissionInstance& mission, BattleEntity& target);
+  /// Returns the estimated health of the target afterwards, as a fraction. Negative if the ability does no damage.
+  float EstimatedHealthPerc(MissionInstance& mission, BattleEntity& attacker, BattleEntity& target);
 
  private:
   Ability(std::shared_ptr<const PreparedAbility> rules, BattleEntity& owner, std::int32_t upgradeCount,

@@ -138,6 +138,7 @@ TEST_F(AbilityTest, IsRatedForTheAI) {
   Ability& heal = Give(knight, R"(<secondary_effects><heal heal_stat="power" heal_scale="0.5"/></secondary_effects>)");
   EXPECT_EQ(strike.evaluateTarget(mission, foe), 30);
   EXPECT_EQ(sweep.evaluateTarget(mission, foe), 45);
+  EXPECT_FLOAT_EQ(strike.EstimatedHealthPerc(mission, knight, foe), 0.9f);
   Put(EffectType::Invincibility, foe);
   EXPECT_EQ(strike.evaluateTarget(mission, foe), 0);
   second.SetCurrentHP(0);
