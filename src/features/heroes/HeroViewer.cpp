@@ -78,11 +78,13 @@ void HeroViewer::SetHero(std::shared_ptr<BattleEntity> hero, bool unloadBundle,
 engine::Routine HeroViewer::LoadAsync(std::shared_ptr<Character> hero, std::function<void()> onVisible) {
   SafeSetActive(waitingSpinner_, true);
   const std::string bundle(hero->BundleParent());
-  const Loaded<LookPtr> look = co_await Assets::Load<LookPtr>(bundle, hero->Bundle()).Arrived();
+  Loaded<LookPtr> look = co_await Assets::Load<LookPtr>(bundle, hero->Bundle()).Arrived();
   SafeSetActive(waitingSpinner_, false);
-  if (!look) {
+  while (!look) {
     isLoadingHero_ = false;
-    co_return;
+    if (const auto showTexts = std::exchange(onVisible, nullptr)) showTexts();
+    co_await engine::RealSeconds(10);  // the network may come back
+    look = co_await Assets::Load<LookPtr>(bundle, hero->Bundle()).Arrived();
   }
   UseOnce(bundle);
   look_ = look.asset;

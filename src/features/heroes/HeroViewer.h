@@ -35,8 +35,9 @@ class HeroViewer : public engine::Component, public engine::ClickListener, publi
   void OnDestroyed() override { ForgetBundles(true); }
 
   /// Replaces the hero; null shows nobody. While the viewer is hidden, only the previous hero is removed. If several
-  /// heroes are requested, only the last one appears and only its callback is called. Pass false for `unloadBundle` to
-  /// keep the bundles of previous heroes, for example when browsing.
+  /// heroes are requested, only the last one appears and only its callback is called. Without a connection, the
+  /// callback comes first and the hero later. Pass false for `unloadBundle` to keep the bundles of previous heroes, for
+  /// example when browsing.
   void SetHero(std::shared_ptr<BattleEntity> hero, bool unloadBundle = true,
                std::function<void()> onCharacterVisible = nullptr);
   /// True until the celebration has begun, so that heroes can appear one after another.

@@ -9,6 +9,7 @@
 #include "engine/Templates.h"
 #include "engine/space/Puppet.h"
 #include "engine/space/SpaceGraphic.h"
+#include "support/LogLines.h"
 #include "ui/screens/ScreenController.h"
 #include "ui/screens/ScreenDirector.h"
 
@@ -18,7 +19,7 @@ namespace {
 class HeroViewerTest : public testing::Test {
  protected:
   HeroViewerTest() {
-    Assets::SetCatalogue(BundleCatalogue::OfFolder(engine::Files::BuiltInFolder().parent_path() / "bundles"));
+    Connect();
     GameData::SetCurrent(std::make_shared<const GameData>(
         [bundle = GameContent::Open("gamedata")](std::string_view name) { return bundle->Read(name); }));
     driver_.RunFor(0.5);
@@ -29,6 +30,9 @@ class HeroViewerTest : public testing::Test {
     viewer_ = object.Get<HeroViewer>();
   }
   ~HeroViewerTest() override { GameData::SetCurrent(nullptr); }
+  static void Connect() {
+    Assets::SetCatalogue(BundleCatalogue::OfFolder(engine::Files::BuiltInFolder().parent_path() / "bundles"));
+  }
   engine::Puppet* Figure() { return viewer_->Object().GetInChildren<engine::Puppet>(); }
   /// Returns whether the circle on the ground is visible, which is part of a fire hero's celebration.
   bool CircleShows() {
@@ -59,6 +63,21 @@ TEST_F(HeroViewerTest, OnlyTheLastHeroAppearsAndCelebrates) {
   viewer_->SetHero(nullptr);
   driver_.RunFor(0.1);
   EXPECT_FALSE(Figure());
+}
+
+TEST_F(HeroViewerTest, AHeroAppearsWhenTheNetworkIsBack) {
+  const LogLines log;
+  Assets::SetCatalogue(nullptr);
+  int calls = 0;
+  viewer_->SetHero(Character::FromHeroKey("knight_fire"), true, [&] { ++calls; });
+  driver_.RunFor(1);
+  EXPECT_EQ(calls, 1) << "screens show the hero's name";
+  EXPECT_FALSE(viewer_->IsLoadingHero()) << "nobody waits for the hero";
+  EXPECT_FALSE(Figure());
+  Connect();
+  driver_.RunFor(11);
+  EXPECT_TRUE(Figure());
+  EXPECT_EQ(calls, 1);
 }
 
 TEST_F(HeroViewerTest, HidingTheViewerEndsLoading) {
