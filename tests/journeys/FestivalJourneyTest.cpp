@@ -4,6 +4,7 @@
 #include "foundation/Clock.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
+#include "realm/game/QuestLog.h"
 #include "realm/game/Rewards.h"
 #include "support/LogLines.h"
 #include "support/Weekday.h"
@@ -82,9 +83,16 @@ TEST_F(FestivalJourney, AnOpenQuestLogFollowsTheEndOfTheFestival) {
   };
   ASSERT_TRUE(game.Until(shows(1))) << log.Text();
   Clock::Skip(TimeSpan::FromSeconds(35));
-  EXPECT_TRUE(game.Until(shows(0))) << "the quest has ended";
-  Clock::Skip(TimeSpan::FromDays(2));
   EXPECT_TRUE(game.Until(shows(7))) << "the tab has closed, so the daily quests are shown";
+
+  SkipTo(DayOfWeek::Saturday);
+  realm.WithPlayers([id = LocalPlayer().KesplayerGukey()](realm::Players& players) {
+    Score(*players.Find(id), QxQuest_ObjectiveType::NodeDefeat, "story_1_1", 20);
+  });
+  SkipTo(DayOfWeek::Sunday);
+  game.driver.RunFor(1);
+  PerformAction("worldmap|quest|festival");
+  EXPECT_TRUE(game.Until(shows(1))) << "the reward can still be claimed";
 }
 
 TEST_F(FestivalJourney, DialogsAfterALoginAppearOneByOne) {

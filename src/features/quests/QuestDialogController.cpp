@@ -57,8 +57,8 @@ bool IsTabOpen(std::string_view type, const QuestManager::Quests& done) {
       return quest->questInfo.questType == type && IsOpenNow(quest->questInfo.claimableTimespan);
     });
   };
-  if (type == "festival") return IsFestivalOpen("festival");
-  if (type == "dungeon") return IsFestivalOpen("dungeon_event");
+  if (type == "festival") return IsFestivalOpen("festival") || canBeClaimed();
+  if (type == "dungeon") return IsFestivalOpen("dungeon_event") || canBeClaimed();
   if (type == "heroevent") return IsHeroEventOpen() || canBeClaimed();
   if (type == "limited") return IsFestivalOpen("limited_event") || canBeClaimed();
   if (type == "pemq") return IsFestivalOpen("pemq") || canBeClaimed();
