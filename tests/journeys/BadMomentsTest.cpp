@@ -93,6 +93,13 @@ void LeaveUntilTomorrow(Players&, Player& player) {
   player.After(30, [](Player& its) { its.Of<realm::Calendars>().lastVisit = realm::Now() - TimeSpan::FromDays(1); });
 }
 
+/// The player leads a new guild with another member.
+void LeadNewGuild(Players& players, Player& player) {
+  QxGuild& guild = players.guilds.Found("Tin Kettles");
+  players.guilds.Join(player, guild, QxGuild_Grade::owner);
+  players.guilds.Join(players.OfDevice("mate"), guild, QxGuild_Grade::member);
+}
+
 constexpr Deed deeds[] = {
     {"train a hero", "Fusion", "@reedbow_nature @xpmat_large button", "hero"},
     {"evolve a hero", "Fusion", "@mossback_nature @evomat_3 @evomat_3 @evomat_3 button", "soft_currency"},
@@ -138,6 +145,10 @@ constexpr Deed deeds[] = {
          if (its.buildingKey == "fusion") its.level = 0;
      }},
     {"give to the guild", "GuildContributeScreen", "contributeGold/contributeButton", "soft_currency"},
+    {"choose an emblem for the guild", "GuildInfo",
+     "editGuildButton changeEmblemButton ChooseEmblemContentCell-2 choose", "guild", LeadNewGuild},
+    {"remove a member from the guild", "GuildMembersScreen",
+     "manage GuildMembersManageContentCell-1/deleteButton saveButton", "guild", LeadNewGuild},
     {"ask for another opponent", "worldmap|arena", "fightButton arenaRefreshButton", "soft_currency"},
     {"turn blades in", "worldmap|arena", "turnInButton", "pvpblades"},
     {"fight", "worldmap|region|story_1", "StoryNodeCell-0/againButton five confirmButton fight", "energy", nullptr,

@@ -1,6 +1,8 @@
 #include <numeric>
 
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
+#include "account/PlayerGuild.h"
 #include "account/Team.h"
 #include "account/items/Building.h"
 #include "account/items/Equipment.h"
@@ -50,6 +52,15 @@ std::string DefendedBy(const QxGukey& player, const std::vector<QxGuildWar_Terri
   return posts;
 }
 
+/// The guild's settings and the player's place in it.
+std::string Membership(const QxGuild* guild, const QxGukey& player) {
+  if (!guild) return "none";
+  const auto own = std::ranges::find(guild->members, player.ToString(), &QxGuildMembership::playerID);
+  return Line(guild->name, guild->motto, guild->announcement, guild->open, guild->emblemID, guild->members.size(),
+              std::ranges::count(guild->members, "officer", &QxGuildMembership::grade),
+              own == guild->members.end() ? "not a member" : own->grade);
+}
+
 std::int32_t Sum(const std::vector<std::int32_t>& counts) { return std::accumulate(counts.begin(), counts.end(), 0); }
 
 }  // namespace
@@ -71,6 +82,7 @@ Belongings OwnedBy(realm::Players& players, realm::Player& player) {
   const auto& hunter = player.Of<realm::Hunter>();
   all["hunt"] = Line(hunter.bounties.size(), hunter.tasks.size());
   all["?letters"] = Line(player.Of<realm::Vouchers>().size());
+  all["guild"] = Membership(players.guilds.Find(player.guild), player.id);
   all["airships"] = Line(player.account.airships.size());
   all["experience"] = Line(player.account.accountXp, player.account.accountVIPXp);
   all["rifts"] = Line(player.map.regions.size(), player.map.epicRegions.size());
@@ -112,6 +124,7 @@ Belongings ShownToPlayer() {
   all["hunt"] = Line(hunt.Bounties().size(), hunt.Tasks().size());
   if (const auto& letters = account.Get<VoucherManager>(); letters.IsComplete())
     all["?letters"] = Line(letters.GetNumVouchers());
+  all["guild"] = Membership(account.Get<AccountGuild>().guildData(), account.KesplayerGukey());
   all["airships"] = Line(account.getAllAirships().size());
   all["experience"] = Line(account.AccountXP(), account.AccountVIPXP());
   const WorldMap& map = account.Get<WorldMap>();

@@ -122,7 +122,8 @@ void ChatPlayerInfoDialog::ShowRepHero(const std::string& heroID) {
 void ChatPlayerInfoDialog::OnInviteFriendSelected() {
   if (playerSummary_.playerID != PlayerGukey_.ToString()) return;  // not loaded yet
   InviteFriendButton_->SetInteractable(false);
-  LocalPlayer().Get<FriendsManager>().RequestCreateInvitation(playerSummary_, {});
+  const auto allowAgain = [this] { InviteFriendButton_->SetInteractable(true); };
+  LocalPlayer().Get<FriendsManager>().RequestCreateInvitation(playerSummary_, {.onFailure = Bound(this, allowAgain)});
 }
 
 void ChatPlayerInfoDialog::OnMessageSelected() {

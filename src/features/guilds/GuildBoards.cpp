@@ -6,6 +6,7 @@
 #include "account/PlayerGuild.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
+#include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
 
@@ -19,9 +20,12 @@ void LoadGuildBoard(const std::string& suffix, TapShieldType shield,
   request.limit = 500;
   request.leaderboardTimestamp = -1;
   CommsManager::Instance().Request(
-      std::move(request), {.shield = shield}, [callback = std::move(callback)](ResponseResult, auto* response) {
+      std::move(request), {.shield = shield},
+      [shield, callback = std::move(callback)](ResponseResult result, auto* response) {
         if (response && response->success) return callback(std::move(response->ranks));
         Logger::Log("failed QxLeaderboard_GetRankRequest: " + (response ? response->failReasonStr : "no answer"));
+        if (shield == TapShieldType::Show) TellFailure(result, response);
+        callback({});
       });
 }
 

@@ -246,6 +246,8 @@ void GuildManageDialogController::SaveEmblem(const std::string& emblemID) {
   CommsManager::Instance().Request(std::move(request), {},
                                    [emblemID](ResponseResult result, QxGuild_SetEmblemResponse* response) {
                                      PlayerGuild* guild = OwnGuild();
+                                     // The emblem may have been saved although the answer was lost.
+                                     if (!response) LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
                                      if (!response || !response->success) return TellFailure(result, response);
                                      if (!guild) return;
                                      guild->emblemID = emblemID;
