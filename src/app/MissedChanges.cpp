@@ -67,6 +67,8 @@ void TakeProfile(const QxAccount_AccountLoginData& now) {
   update.accountXp = now.accountXp;
   update.accountVIPXp = now.accountVIPXp;
   Tell(update);
+  if (std::exchange(LocalPlayer().AccountEmblemID, now.accountEmblemID) != now.accountEmblemID)
+    EventManager::Fire(PlayerEmblemChanged());
   for (const QxItem_AirshipItem& airship : now.airships)
     if (!LocalPlayer().getAirshipByID(airship.uniqueID)) TellNew(airship);
 }

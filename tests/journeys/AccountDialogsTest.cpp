@@ -117,11 +117,30 @@ TEST_F(AccountJourney, ThePlayerChangesNameAvatarAndLanguage) {
   EXPECT_EQ(game.Reads("nameLabel"), "Cassa");
   EXPECT_TRUE(game.Reads("nameEditButtonText").ends_with("100")) << game.Reads("nameEditButtonText");
 
-  ASSERT_TRUE(game.Tap("editAvatarButton"));
-  game.driver.RunFor(1);
-  ASSERT_TRUE(engine::Touch::ClickOn(*game.Front().Find("content")->Children().at(0)));
-  ASSERT_TRUE(game.Tap("choose"));
-  game.driver.RunFor(1);
+  realm.WithPlayers(
+      [](realm::Players& players) { players.Find(LocalPlayer().KesplayerGukey())->Earn("hard_currency", 500); });
+  realm.Disturb(realm::Fault::Parse("garble:QxAccount_UpdateAccountNameRequest"));
+  ASSERT_TRUE(game.Tap("nameEditButton"));
+  Type(game, "Ilva");
+  Confirm(game);
+  Confirm(game);
+  EXPECT_TRUE(game.Until([&] { return game.Reads("DialogTitleText") == "Something went wrong"; })) << log.Text();
+  Confirm(game);
+  EXPECT_EQ(game.Reads("nameLabel"), "Ilva");
+
+  // The emblem also follows the server if the answer is lost.
+  for (const auto& [fault, emblem] : {std::pair("garble", 2), {"hangup=done", 1}, {"", 0}}) {
+    SCOPED_TRACE(fault);
+    const std::string before = LocalPlayer().AccountEmblemID;
+    if (*fault) realm.Disturb(realm::Fault::Parse(std::string(fault) + ":QxAccount_SetAccountImageRequest"));
+    ASSERT_TRUE(game.Tap("editAvatarButton"));
+    game.driver.RunFor(1);
+    ASSERT_TRUE(engine::Touch::ClickOn(*game.Front().Find("content")->Children().at(emblem)));
+    ASSERT_TRUE(game.Tap("choose"));
+    EXPECT_TRUE(game.Until([&] { return LocalPlayer().AccountEmblemID != before; })) << log.Text();
+    game.driver.RunFor(1);
+    if (ScreenDirector::Director().IsDialogActive("BasicDialog")) Confirm(game);
+  }
   EXPECT_EQ(LocalPlayer().AccountEmblemID, "portrait_lantern");
 
   ASSERT_TRUE(game.Tap("nextLanguage"));

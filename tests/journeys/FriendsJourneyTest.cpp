@@ -116,10 +116,17 @@ TEST_F(FriendsJourney, ThePlayerChoosesAHeroToLend) {
   game.driver.RunFor(1);
   const auto lent = [] { return Friends().GetLocalRepresentativeHeroGukey(); };
   const QxGukey before = lent();
-  ASSERT_TRUE(game.Tap("setRepHeroButton"));
-  game.driver.RunFor(1);
-  ASSERT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-1")) << log.Text();
-  ASSERT_TRUE(game.Tap("confirmButton"));
+  const auto choose = [&] {
+    ASSERT_TRUE(game.Tap("setRepHeroButton"));
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.Tap("CharacterChooserScrollViewContentCell-1")) << log.Text();
+    ASSERT_TRUE(game.Tap("confirmButton"));
+  };
+  realm.Disturb(realm::Fault::Parse("refuse:QxAccount_SetRepresentativeHeroRequest"));
+  choose();
+  EXPECT_EQ(IsTold(), "That did not work") << log.Text();
+  EXPECT_EQ(lent(), before);
+  choose();
   EXPECT_TRUE(game.Until([&] { return lent() != before; })) << log.Text();
   EXPECT_TRUE(LocalPlayer().getHeroByID(lent()));
 }

@@ -15,6 +15,7 @@
 #include "net/CommsManager.h"
 #include "session/Dialogs.h"
 #include "session/GameLaunchData.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -209,6 +210,7 @@ void FriendsManager::RequestSetRepresentative(const Character& hero, std::functi
         Logger::Log(response->success ? "set rep success" : "set rep failure");
         if (response->success) localRepresentativeHeroGukey_ = id;
         if (callback) callback();
+        if (!response->success) TellFailure(result, response);
       }));
 }
 

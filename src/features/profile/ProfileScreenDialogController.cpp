@@ -80,11 +80,20 @@ void TakeEmblem(const std::string& emblemID) {
   EventManager::Fire(PlayerEmblemChanged());
 }
 
+/// Shows the emblem that the server knows.
+void ReloadEmblem() {
+  const auto take = [](bool success, const std::vector<const QxAccount_PlayerSummary*>& players) {
+    if (success && !players.empty() && players.front()) TakeEmblem(std::string(players.front()->accountEmblemID));
+  };
+  GlobalDataCache::getPlayerData({LocalPlayer().KesplayerGukey().ToString()}, take, TapShieldType::None, true);
+}
+
 void AskForEmblem(const std::string& emblemID) {
   QxAccount_SetAccountImageRequest request;
   request.emblemID = emblemID;
   CommsManager::Instance().Request(std::move(request), {},
                                    [](ResponseResult result, QxAccount_SetAccountImageResponse* response) {
+                                     if (result == ResponseResult::FAILURE) ReloadEmblem();  // it may have worked
                                      if (!response || !response->success) return TellFailure(result, response);
                                      if (Session::Current().HasLocalPlayer()) TakeEmblem(response->emblemID);
                                    });

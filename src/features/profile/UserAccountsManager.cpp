@@ -100,13 +100,15 @@ void RenameInSummary(const std::string& name) {
   GlobalDataCache::addPlayerSummary(std::move(summary));
 }
 
-/// Asks the player to confirm, then asks the server. On success, the dialog with the name closes.
+/// Asks the player to confirm, then asks the server. The dialog with the name stays open only if the name is refused.
 void Rename(const std::string& name, engine::Ref<BasicDialogController> asking) {
   const auto rename = [name, asking] {
     LocalPlayer().RequestToUpdatePlayerName(name, [name, asking](bool success, const std::string& reason) {
+      const bool isAnswered = success || !reason.empty();
+      if (asking && (success || !isAnswered)) asking->CloseDialog();
+      if (!isAnswered) return TellPlayer("label_error", "errormessage_serverfailedrespond");  // it may have worked
       if (success) {
         RenameInSummary(name);
-        if (asking) asking->CloseDialog();
         LocalPlayer().Get<StoreManager>().RequestOffers();  // the next name may cost more
       } else {
         TellPlayer("account_user_id_rename_failed_title", reason == QxAccount_ErrorConstants::NAME_UNAVAILABLE
