@@ -5,6 +5,7 @@
 #include <set>
 #include <unordered_map>
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
 #include "foundation/Logger.h"
@@ -126,7 +127,7 @@ engine::Routine AskForDuelingTeams(std::vector<std::string> ids, GlobalDataCache
   bool success = true;
   if (!request.playerIDs.empty()) {
     const RequestOptions options{.shield = shield};
-    const auto reply = co_await CommsManager::Instance().Request(std::move(request), options);
+    const auto reply = co_await AskAcrossReconnects(std::move(request), options);
     success = reply && reply->success;
     if (success)
       for (QxPVP_PlayerFullTeam& team : reply->playerTeams) {

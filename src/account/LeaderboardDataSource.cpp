@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/AccountGuild.h"
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "account/PlayerGuild.h"
@@ -89,7 +90,7 @@ engine::RoutineOf<bool> LeaderboardDataSource::FetchRanks(Part part) {
     else if (player.Get<AccountGuild>().HasGuild())
       request.entityID = player.Get<AccountGuild>().guildData()->guildID.ToString();
   }
-  const auto reply = co_await CommsManager::Instance().Request(std::move(request), Quietly);
+  const auto reply = co_await AskAcrossReconnects(std::move(request), Quietly);
   if (!reply || !reply->success) co_return false;
 
   std::vector<QxLeaderboardRank> ranks = std::move(reply->ranks);
@@ -112,7 +113,7 @@ engine::RoutineOf<bool> LeaderboardDataSource::FetchStats() {
   request.leaderboardID = leaderboardID_;
   request.leaderboardTimestamp = -1;
   request.periodOffset = periodOffset_;
-  const auto reply = co_await CommsManager::Instance().Request(std::move(request), Quietly);
+  const auto reply = co_await AskAcrossReconnects(std::move(request), Quietly);
   if (!reply || !reply->success) co_return false;
   const QxLeaderboardStats& stats = reply->stats;
   total = stats.total;

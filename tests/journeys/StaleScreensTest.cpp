@@ -133,6 +133,15 @@ class StaleScreensTest : public testing::TestWithParam<std::size_t> {
   }
   void News(const Place&) { Change(GetNews); }
   void LostConnection(const Place&) { LoseConnection(ChangeEverything); }
+  /// Opens the place again. The connection breaks at its first request.
+  void LostOpening(const Place& place) {
+    EXPECT_TRUE(Play().GetsBackToTheMap()) << Play().Words();
+    Play().Settle();
+    realm.Disturb({.kind = realm::Fault::Kind::HangUp});
+    Play().Do(place.opens, place.steps);
+    game.Until([] { return Session::Current().LoggedIn(); });
+    realm.Calm();
+  }
   void OtherScreen(const Place&) {
     Cover([this] { Change(ChangeEverything); });
   }
@@ -301,6 +310,7 @@ constexpr Happening happenings[] = {
     {"OtherScreen", &StaleScreensTest::OtherScreen},
     {"UsedUp", &StaleScreensTest::UsedUp},
     {"LostAnswer", &StaleScreensTest::LostAnswer},
+    {"LostOpening", &StaleScreensTest::LostOpening},
 };
 INSTANTIATE_TEST_SUITE_P(After, StaleScreensTest, testing::Range<std::size_t>(0, std::size(happenings)),
                          [](const auto& its) { return happenings[its.param].name; });

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/events.h"
 #include "engine/Routine.h"
@@ -99,14 +100,15 @@ void CorvaneRaidManager::AddOccupiedItems(std::vector<QxGukey>& ids) const {
 
 void CorvaneRaidManager::GetRaidBosses(
     std::function<void(const std::vector<QxCorvaneRaid_RaidBoss>* bosses)> callback) const {
+  const auto ask = [](QxCorvaneRaid_RaidBossListRequest request, auto callback) -> engine::Routine {
+    const auto reply = co_await AskAcrossReconnects(std::move(request));
+    const bool isThere = reply && reply->success;
+    if (!isThere) TellFailure(reply.result, reply.response.get());
+    callback(isThere ? &reply->bosses : nullptr);
+  };
   QxCorvaneRaid_RaidBossListRequest request;
   request.playerID = account_.KesplayerGukey();
-  CommsManager::Instance().Request(std::move(request), {},
-                                   [callback = std::move(callback)](ResponseResult result, const auto* response) {
-                                     const bool isThere = response && response->success;
-                                     if (!isThere) TellFailure(result, response);
-                                     callback(isThere ? &response->bosses : nullptr);
-                                   });
+  engine::Run(ask(std::move(request), std::move(callback)), this);
 }
 
 // --- defeated bosses ---
