@@ -81,7 +81,10 @@ void OfferToSpeedUp(const QxGukey& airshipID) {
   const WarAirship airship = Find(airshipID);
   if (!airship.flight || IsOver()) return;
   QxTask::OfferSpeedUp(GuildWar2Data::GetSpeedUpCostForDeployingTask(*airship.flight),
-                       [airshipID] { SpeedUp(airshipID); }, {});
+                       [airshipID] {
+                         if (Find(airshipID).flight) SpeedUp(airshipID);
+                       },
+                       {});
 }
 
 }  // namespace
