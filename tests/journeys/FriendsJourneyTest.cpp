@@ -126,6 +126,7 @@ TEST_F(FriendsJourney, ThePlayerChoosesAHeroToLend) {
   choose();
   EXPECT_EQ(IsTold(), "That did not work") << log.Text();
   EXPECT_EQ(lent(), before);
+  realm.Disturb(realm::Fault::Parse("hangup=done:QxAccount_SetRepresentativeHeroRequest"));
   choose();
   EXPECT_TRUE(game.Until([&] { return lent() != before; })) << log.Text();
   EXPECT_TRUE(LocalPlayer().getHeroByID(lent()));

@@ -40,7 +40,6 @@ void FriendsManager::Start(const LoginAccountData& login) {
   QxFriends_ListFriendsResponse response = login.friends;
   maxNumFriends_ = response.maxNumFriends;
   maxHeroesUsage_ = response.maxHeroUsage;
-  if (QxGukey::IsGukey(response.localRepHero)) localRepresentativeHeroGukey_ = QxGukey(response.localRepHero);
   TakeFriends(response);
 }
 
@@ -113,6 +112,7 @@ void FriendsManager::TakeFriends(QxFriends_ListFriendsResponse& response) {
   for (const QxFriends_FriendInfo& its : friends_) GlobalDataCache::addPlayerSummary(its.accountSummary);
   representativeHeroes_.clear();
   hasMadeHeroes_ = false;
+  if (QxGukey::IsGukey(response.localRepHero)) localRepresentativeHeroGukey_ = QxGukey(response.localRepHero);
   gifts_ = {response.lastGiftRollover, std::move(response.giftsRecipientsForDay)};
   heroesUsed_ = {response.lastHeroUsedRollover, std::move(response.heroUsedFriendIDsForDay)};
 }
