@@ -61,6 +61,7 @@ double RateOf(const Player& player, const char* name) {
 
 struct Growth {
   Ticks ticks;
+  Fleeting<Ticks> told;  ///< what the client knows of them
   Fleeting<bool> watched;
 };
 
@@ -78,10 +79,10 @@ void Grow(Player& player) {
       continue;
     }
     const std::int64_t gained = std::min((now - last).ticks / tick.ticks, missing);
-    if (gained <= 0) continue;
     last = last + TimeSpan{gained * tick.ticks};
-    row.tell(player, last);
-    player.Earn(row.key, gained);
+    DateTime& told = (*player.Of<Growth>().told).*row.lastTick;  // outdated if the currency was full until now
+    if (told != last) row.tell(player, told = last);
+    if (gained > 0) player.Earn(row.key, gained);
   }
 }
 

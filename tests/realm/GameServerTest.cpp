@@ -2,6 +2,7 @@
 
 #include "foundation/Clock.h"
 #include "protocol/MessageClass.h"
+#include "protocol/currency.h"
 #include "protocol/friends.h"
 #include "protocol/mission.h"
 #include "protocol/performance.h"
@@ -226,6 +227,22 @@ TEST_F(GameServerTest, RefillsEnergyWithTime) {
   for (const auto& pair : now->loginData.accountCurrencyData.currencyPairs)
     balances[pair.currencyKey] = pair.currencyAmount;
   EXPECT_EQ(balances["energy"], 53);  // one in five minutes
+}
+
+TEST_F(GameServerTest, TellsFromWhenEnergyRefillsIfItWasFull) {
+  RawClient client = Player();
+  QxAccount_CurrencyLoginDataRequest currencies;
+  ASSERT_TRUE(client.Ask(currencies)->success);
+  Clock::Skip(TimeSpan::FromMinutes(16));
+  QxCurrency_VerifyCurrencyRequest verify;
+  client.Send(verify);
+  ASSERT_TRUE(client.Ask(currencies)->success);
+  const DateTime paid = Now();
+  realm.WithPlayers([](Players& players) { players.OfDevice("device").Pay("energy", 10); });
+  client.Send(verify);
+  const auto told = client.Await<QxCurrency_UpdateEnergyTimerMessage>();
+  ASSERT_TRUE(told);
+  EXPECT_LT((paid - told->lastEnergyTickDate).TotalSeconds(), 60);
 }
 
 TEST_F(GameServerTest, FillsEnergyUpForGems) {
