@@ -224,6 +224,12 @@ TEST_F(ArenaJourney, TheDuelingHallSavesDefendersStartsDuelsAndListsEverybodyOnc
   EXPECT_FALSE(game->Front().Find("heroPortraits3")->ActiveInTree()) << "the server knows only three defenders";
 
   game->driver.RunFor(3);
+  realm.Disturb(realm::Fault::Parse("refuse:QxPVP_GetPVPTeamsRequest"));
+  ASSERT_TRUE(game->Tap("fightButton")) << log.Text();
+  ASSERT_TRUE(game->SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_EQ(game->Reads("DialogTitleText"), "Something went wrong") << "the opponent may have defenders";
+  ASSERT_TRUE(game->Tap("ConfirmButton"));
+  game->driver.RunFor(1);
   ASSERT_TRUE(game->Tap("fightButton")) << log.Text();
   ASSERT_TRUE(SendTeam(*game)) << log.Text();
   ASSERT_TRUE(game->Until([] { return Services::Get<MissionManager>().currentVisibleInstance() != nullptr; }));

@@ -15,7 +15,8 @@ namespace corvane {
 
 void FriendlyDuels::BeginDuel(const std::string& playerID) {
   const auto begin = [playerID](bool success, const std::vector<const QxPVP_PlayerFullTeam*>& teams) {
-    if (!success || teams.empty() || !teams.front() || teams.front()->team.heroes.empty())
+    if (!success) return TellPlayer("label_error", "errormessage_serverfailedrespond");
+    if (teams.empty() || !teams.front() || teams.front()->team.heroes.empty())
       return TellPlayer("duelingHall_cant_fight_title", "duelingHall_cant_fight_msg");
     ScreenDirector::Director().PushScreenWithKey(
         "MissionLaunch", [playerID, team = teams.front()->team](MissionLaunchScreenController& screen) {
