@@ -37,6 +37,7 @@ BattleEntity* PlayerCommands::Actor() const {
 void PlayerCommands::Choose(std::int32_t abilityIndexID) {
   BattleEntity* actor = Actor();
   ability_ = actor ? actor->AbilityForIndexID(abilityIndexID) : nullptr;
+  turn_ = mission_->characterTurnsTaken;
   Arrows arrows;
   if (ability_ && (mission_->acceptingUserClicks() || mission_->autoPlayState == AutoplayState::Paused))
     for (const BattleEntity* target : ability_->TargetsForPlayer(*mission_))
@@ -62,7 +63,8 @@ void PlayerCommands::Click(const QxGukey& uniqueID) {
   }
   if (mission_->autoPlayState == AutoplayState::Paused) return ClickWhilePaused(*tapped);
   BattleEntity* actor = Actor();
-  if (!mission_->acceptingUserClicks() || !actor || !ability_)
+  // The next turn begins shortly before its abilities are shown.
+  if (!mission_->acceptingUserClicks() || !actor || !ability_ || turn_ != mission_->characterTurnsTaken)
     return Logger::Log("User clicked on character, but we aren't having that right now " + tapped->XmlName());
   const auto targets = ability_->TargetsForPlayer(*mission_);
   if (std::ranges::find(targets, tapped) == targets.end()) return showOutOfReach(tapped->uniqueID);

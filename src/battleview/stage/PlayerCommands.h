@@ -39,7 +39,8 @@ class PlayerCommands {
 
   std::shared_ptr<MissionInstance> mission_;
   Ability* ability_ = nullptr;
-  QxGukey selected_;  // while autoplay is paused
+  std::int32_t turn_ = 0;  // in which the ability was selected
+  QxGukey selected_;       // while autoplay is paused
 };
 
 }  // namespace corvane

@@ -19,14 +19,17 @@ class PlayerCommandsTest : public PlayerTest {
     mission.autoPlayState = AutoplayState::Off;
     mission.stagehand = stage;
     mission.beginMission();
-    for (int i = 0; i < 100 && !mission.acceptingUserClicks(); ++i) {
-      stage->ShowAll(mission);
-      mission.tick();
-    }
+    AwaitTurn();
     commands.showArrows = [this](const PlayerCommands::Arrows& shown) { arrows = shown; };
     commands.showOutOfReach = [this](const QxGukey& unit) { outOfReach = unit; };
     commands.showPreferred = [this](const QxGukey& unit) { preferred = unit; };
     commands.showSelected = [this](const QxGukey& unit) { selected = unit; };
+  }
+  void AwaitTurn() {
+    for (int i = 0; i < 100 && !mission.acceptingUserClicks(); ++i) {
+      stage->ShowAll(mission);
+      mission.tick();
+    }
   }
   BattleEntity& Enemy(int index) { return *mission.opponentTeam->getAllEntities().at(index); }
   BattleEntity& Hero(int index) { return *mission.playerTeam->getAllEntities().at(index); }
@@ -58,6 +61,15 @@ TEST_F(PlayerCommandsTest, AChosenAbilityIsUsedOnTheTappedUnit) {
   commands.Click(Enemy(0).uniqueID);
   EXPECT_FALSE(mission.acceptingUserClicks());
   EXPECT_TRUE(arrows.empty());
+}
+
+TEST_F(PlayerCommandsTest, AnAbilityIsChosenForOneTurn) {
+  commands.Choose(mission.currentlyActiveEntity->Abilities.front()->indexID);
+  mission.doAIAction();  // as after a tap on the autoplay button
+  AwaitTurn();
+  ASSERT_TRUE(mission.acceptingUserClicks());
+  commands.Click(Enemy(0).uniqueID);
+  EXPECT_TRUE(mission.acceptingUserClicks()) << "the next hero must not use it";
 }
 
 TEST_F(PlayerCommandsTest, TheAIPrefersTheEnemyThatWasTapped) {
