@@ -117,8 +117,11 @@ TEST_F(RiftJourney, AnExploredRiftGivesRewardsAndMakesRoomForAnother) {
       [&](const auto& panel) { shown += panel.Object().ActiveInTree(); });
   EXPECT_EQ(shown, 1) << "each explorer is shown once";
   ASSERT_TRUE(game.Tap("markSellAllButton"));
+  realm.Disturb(realm::Fault::Parse("hangup=done:QxItem_SellItemsRequest"));
   ASSERT_TRUE(game.Tap("sellRewardsButton"));
-  ASSERT_TRUE(Closes());
+  ASSERT_TRUE(game.Until([&] { return LocalPlayer().getAllEquipment().size() == pieces; })) << log.Text();
+  game.Tap("sellRewardsButton");
+  ASSERT_TRUE(Closes()) << "nothing is left to sell";
   EXPECT_EQ(LocalPlayer().getAllEquipment().size(), pieces) << "the found piece is sold";
 
   const std::size_t places = Rifts().size();

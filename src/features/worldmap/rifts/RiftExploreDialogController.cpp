@@ -80,6 +80,9 @@ std::vector<QxGukey> ExploreScrollViewContentCell::ItemsToBeSold() const {
   std::vector<QxGukey> ids;
   for (const auto& panel : rewardItemPanels_)
     if (panel->IsToBeSold()) ids.push_back(panel->Item()->uniqueID);
+  std::erase_if(ids, [&account = LocalPlayer()](const QxGukey& id) {  // sold before the connection was lost
+    return !account.getEquipmentByID(id) && !account.getJewelByID(id, false);
+  });
   return ids;
 }
 
