@@ -36,8 +36,14 @@ void NeedRoomFor(const Player& player, const QxGuild& guild) {
   if (IsFull(guild)) throw Refusal("guildFull");
 }
 
+/// All guilds that the player has asked, and the new one, must reload their lists.
 void TakeIn(Players& players, Player& player, QxGuild& guild) {
+  const std::vector<QxGuildRequest> requests = players.guilds.requests;
   players.guilds.Join(player, guild, Grade::member);
+  for (const QxGuildRequest& request : requests)
+    if (const QxGuild* asked = players.guilds.Find(QxGukey(request.guildID));
+        request.playerID == player.id.ToString() && asked && asked != &guild)
+      TellMembers(players, *asked, player);
   TellMembers(players, guild, player);
   Score(player, QxQuest_ObjectiveType::GuildJoin, guild.name);
   TellMembership(player, QxGuild_MembershipChangedStatus::Added);

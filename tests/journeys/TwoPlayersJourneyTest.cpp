@@ -103,6 +103,15 @@ TEST_F(TwoPlayersJourney, AGuildMembersChangesShowAtOnce) {
   reject.playerIDs = {asker};
   ASSERT_TRUE(other.Ask(reject)->success);
   EXPECT_TRUE(game.Until([&] { return !isListed(); })) << "another officer has answered the request";
+  realm::RawClient askerClient = realm::PlayerAt(realm, "asker");
+  realm.WithPlayers([](realm::Players& players) {
+    realm::AskToJoin(players, players.OfDevice("asker"), *players.guilds.Find("Lamplighters"));
+  });
+  ASSERT_TRUE(game.Until(isListed)) << log.Text();
+  join.guildID =
+      realm.WithPlayers([](realm::Players& players) { return players.guilds.Find("Paper Boats")->guildID; }).ToString();
+  ASSERT_TRUE(askerClient.Ask(join)->success);
+  EXPECT_TRUE(game.Until([&] { return !isListed(); })) << "the player has joined another guild";
   ASSERT_TRUE(game.Tap("members"));
 
   QxGuild_SetAnnouncementRequest announce;

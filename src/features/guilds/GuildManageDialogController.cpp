@@ -68,7 +68,7 @@ void Tell(const std::string& title, const std::string& message,
 
 void DisplayFailureDialogForFailReasonString(std::string_view reason) {
   const std::string general = "guild_update_failure";
-  std::string message = general + "_message";
+  std::string message = "error_pleasetryagain";
   if (reason == QxGuild_ErrorConstants::NAME_UNAVAILABLE) message = general + "_name_unavailable_message";
   if (reason == QxGuild_ErrorConstants::MOTTO_UNAVAILABLE) message = general + "_motto_unavailable_message";
   if (reason == QxGuild_ErrorConstants::ANNOUNCEMENT_UNAVAILABLE)

@@ -113,7 +113,7 @@ void Rename(const std::string& name, engine::Ref<BasicDialogController> asking) 
       } else {
         TellPlayer("account_user_id_rename_failed_title", reason == QxAccount_ErrorConstants::NAME_UNAVAILABLE
                                                               ? "account_user_id_rename_failed_name_unavailable_message"
-                                                              : "account_user_id_rename_failed_title");
+                                                              : "error_pleasetryagain");
       }
     });
   };
