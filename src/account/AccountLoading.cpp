@@ -35,8 +35,8 @@ engine::Routine ClientAccountData::LoadEquipmentOf(std::vector<QxGukey> heroIDs,
       comms.AddServerMessageListener<QxEquipment_BatchUpdateMessage>([&](const auto& batch) {
         pieces.insert(pieces.end(), batch.updatedEquipmentBatch.begin(), batch.updatedEquipmentBatch.end());
       });
-  if (!active.heroIds.empty()) co_await AskAcrossReconnects(std::move(active), Patiently);
-  if (!inReserve.heroIds.empty()) co_await AskAcrossReconnects(std::move(inReserve), Patiently);
+  if (!active.heroIds.empty()) co_await comms.Request(std::move(active), Patiently);
+  if (!inReserve.heroIds.empty()) co_await comms.Request(std::move(inReserve), Patiently);
   keep(pieces, Equipment::fromInventoryItem);
   if (callback) callback();
 }
