@@ -1,5 +1,6 @@
 #include "journeys/Hands.h"
 
+#include "battle/flow/BattleHost.h"
 #include "battle/flow/MissionInstance.h"
 #include "battle/flow/MissionManager.h"
 #include "battle/units/Character.h"
@@ -107,6 +108,12 @@ bool WinBattle() {
   return battle != nullptr;
 }
 
+/// True during the first battles of new players, which begin again after a defeat.
+bool MustWin() {
+  const auto battle = Services::Get<MissionManager>().currentVisibleInstance();
+  return battle && battle->IsRunning() && !BattleHost::Current().IntroTutorialsCompleted();
+}
+
 /// Steps that are often needed.
 constexpr std::pair<std::string_view, std::string_view> phrases[] = {
     {"five", "@knight_light @kitewing_nature @mossback_nature @reedbow_nature @pistoleer_light"},
@@ -211,6 +218,8 @@ bool Hands::GetsBackToTheMap() {
       step();
     } else if (isTaught && !dialog) {
       // The lesson goes on soon.
+    } else if (!dialog && MustWin()) {
+      WinBattle();
     } else if (screen == "LoginScreen" && !dialog) {
       game.Tap("PlayButton");
     } else if (dialog && dialog == question) {
