@@ -184,7 +184,9 @@ void AnswerGuildMembers(GameServer& server) {
       answer.playerIDsRemoved.push_back(id);
       if (leaves) break;
     }
-    if (answer.playerIDsRemoved.empty()) throw Refusal("guild_members_manage_refused");
+    const bool wantsToLeave = ask.playerIDs == std::vector{player.id.ToString()};
+    if (answer.playerIDsRemoved.empty())
+      throw Refusal(wantsToLeave ? "guild_owner_leave_message" : "guild_members_manage_refused");
     return answer;
   });
   server.On<QxGuild_DisbandGuildRequest>([&players](const QxGuild_DisbandGuildRequest&, Player& player) {

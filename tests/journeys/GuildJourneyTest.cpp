@@ -128,6 +128,7 @@ TEST_F(GuildJourney, FoundingAGuildIsPaidOnceAndOnlyForAFreeName) {
   EXPECT_FALSE(game.Front().Find("createGuildButton")->ActiveSelf());
   earn(50000);
   game.driver.RunFor(0.5);
+  Type("guildNameInput", " ");
   ASSERT_TRUE(game.Tap("createGuildButton"));
   EXPECT_EQ(IsTold(), "No name?");
   Type("guildNameInput", "paper boats");

@@ -182,9 +182,9 @@ void GuildActions::Leave() {
   request.playerIDs = {LocalPlayer().KesplayerGukey().ToString()};
   AskFirst({.title = "guild_leave_confirm_title", .message = "guild_leave_confirm_message"}, std::move(request),
            [](const QxGuild_RemoveGuildMembersResponse* response) {
-             const std::string failure = "errormessage_serverfailedrespond";
-             if (!response) return Dialogs::Current().PresentBasicConnectionErrorDialog(failure);
-             if (!response->success) return Dialogs::Current().PresentMessage("refusal_title", failure);
+             if (!response)
+               return Dialogs::Current().PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
+             if (!response->success) return Dialogs::Current().PresentMessage("refusal_title", response->failReasonStr);
              GoOnWithout({.title = "guild_leave_success_title", .message = "guild_leave_success_message"});
            });
 }

@@ -97,7 +97,7 @@ void GuildCreateDialogController::ChooseEmblem() {
 }
 
 void GuildCreateDialogController::Create() {
-  if (guildNameInput_->GetText().empty())
+  if (guildNameInput_->GetText().find_first_not_of(' ') == std::string::npos)
     return TellPlayer("guild_create_empty_name_title", "guild_create_empty_name_message");
   QxGuild_CreateGuildRequest request;
   request.name = guildNameInput_->GetText();

@@ -13,7 +13,6 @@
 #include "foundation/Logger.h"
 #include "gamedata/GuildLookups.h"
 #include "net/CommsManager.h"
-#include "session/Dialogs.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/PlayerInfoPanel.h"
 #include "ui/lists/TabButtonGroup.h"
@@ -196,7 +195,7 @@ engine::Routine GuildMembersManageScrollViewController::DoSave() {
     if (!reply || !reply->success) {  // keep the other changes for another try
       Logger::Log("change owner failure");
       LocalPlayer().Get<AccountGuild>().reloadGuildInformation();  // it may have worked although the answer was lost
-      co_return Dialogs::Current().PresentMessage("label_error", "errormessage_serverfailedrespond");
+      co_return TellFailure(reply.result, reply.response.get());
     }
     LocalPlayer().Get<AccountGuild>().OnGuildOwnerChanged(std::exchange(edits_.newOwner, {}));
   }
