@@ -38,8 +38,8 @@ std::int64_t Approach(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war
 }
 
 void Land(const GuildWars<FirstWar>&, GuildWar<FirstWar>&, const Player&) {}
-void Land(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, const Player& attacker) {
-  if (std::erase_if(war.deployingAirships, [&](const auto& flight) { return flight.playerID == attacker.id; }) > 0)
+void Land(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, const Player& player) {
+  if (std::erase_if(war.deployingAirships, [&](const auto& flight) { return flight.playerID == player.id; }) > 0)
     TellFlights(wars, war);
 }
 

@@ -35,8 +35,8 @@ std::int64_t Approach(const GuildWars<FirstWar>& wars, GuildWar<FirstWar>& war, 
                       const QxGuildWar_Node& node);
 std::int64_t Approach(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, Player& attacker,
                       const QxGuildWar2_Node& node);
-/// Called when the attacker has arrived.
-void Land(const GuildWars<FirstWar>& wars, GuildWar<FirstWar>& war, const Player& attacker);
-void Land(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, const Player& attacker);
+/// Ends all flights of the player, for example after the arrival.
+void Land(const GuildWars<FirstWar>& wars, GuildWar<FirstWar>& war, const Player& player);
+void Land(const GuildWars<SecondWar>& wars, GuildWar<SecondWar>& war, const Player& player);
 
 }  // namespace corvane::realm
