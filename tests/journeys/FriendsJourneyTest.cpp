@@ -172,7 +172,9 @@ TEST_F(ReferralJourney, APlayerNamesTheReferrerAndIsRewardedOnceForInvitations) 
   ASSERT_TRUE(game.Tap("submitReferrerButton"));
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("PlayerFound"); })) << log.Text();
   game.driver.RunFor(0.5);
+  realm.Disturb(realm::Fault::Parse("garble:QxFriendsReferral_SetReferredByRequest"));
   ASSERT_TRUE(game.Tap("confirmButton"));
+  EXPECT_EQ(IsTold(), "That did not work") << log.Text();
   ASSERT_TRUE(game.Until([&] { return Referrals().GetReferrer() == friendID.ToString(); })) << log.Text();
   game.driver.RunFor(0.5);
   EXPECT_FALSE(game.Tap("submitReferrerButton")) << "the referrer cannot be changed";
@@ -180,8 +182,11 @@ TEST_F(ReferralJourney, APlayerNamesTheReferrerAndIsRewardedOnceForInvitations) 
   // Two players have accepted this player's invitation.
   const auto gems = [] { return LocalPlayer().currency.getCurrency("hard_currency"); };
   const auto before = gems();
+  realm.Disturb(realm::Fault::Parse("hangup=done:QxFriendsReferral_ClaimRewardsRequest"));
   ASSERT_TRUE(game.Tap("claimButton")) << log.Text();
   ASSERT_TRUE(game.Until([&] { return gems() == before + 200; })) << log.Text();
+  game.Until([] { return Session::Current().LoggedIn(); });
+  game.driver.RunFor(1);
   ScreenDirector::Director().PopAllDialogs();
   game.driver.RunFor(1);
   EXPECT_FALSE(game.Tap("claimButton"));

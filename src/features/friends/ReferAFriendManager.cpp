@@ -1,5 +1,6 @@
 #include "features/friends/ReferAFriendManager.h"
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "features/friends/events.h"
 #include "features/raids/QxTask.h"
@@ -59,6 +60,8 @@ void ReferAFriendManager::RequestSetReferredBy(const std::string& playerID, Call
     if (response && response->success) {
       referredBy_ = response->referredByGukey;
       EventManager::Fire(ReferralsUpdated());
+    } else {
+      RequestListReferrals();  // it may have worked although the answer was lost
     }
     tell(result, response);
   };
@@ -88,22 +91,21 @@ void ReferAFriendManager::RequestRewards() {
       }));
 }
 
-void ReferAFriendManager::RequestClaimRewards(const std::string& rewardID) {
+void ReferAFriendManager::RequestClaimRewards(const std::string& rewardID) { engine::Run(Claim(rewardID), this); }
+
+engine::Routine ReferAFriendManager::Claim(std::string rewardID) {
   QxFriendsReferral_ClaimRewardsRequest request;
-  request.rewardID = rewardID;
-  const auto take = [this](ResponseResult result, QxFriendsReferral_ClaimRewardsResponse* response) {
-    if (!response || !response->success) {
-      TellFailure(result, response);
-      return RequestRewards();  // the status of the rewards may be outdated
-    }
-    TakeRewards(std::move(response->rewardStatus));
-    if (QxRewardDefinitionExtensions::RewardCount(response->rewards) == 0) return;
-    ScreenDirector::Director().PushDialogWithKey("ItemRewardDialog",
-                                                 [rewards = response->rewards](ItemRewardDialog& dialog) {
-                                                   dialog.show(rewards, ItemRewardDialogStyle::Voucher);
-                                                 });
-  };
-  CommsManager::Instance().Request(std::move(request), {}, Bound(this, take));
+  request.rewardID = std::move(rewardID);
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
+  if (!reply || !reply->success) {
+    TellFailure(reply.result, reply.response.get());
+    co_return RequestRewards();  // the status of the rewards may be outdated
+  }
+  TakeRewards(reply->rewardStatus);
+  if (QxRewardDefinitionExtensions::RewardCount(reply->rewards) == 0) co_return;
+  ScreenDirector::Director().PushDialogWithKey(
+      "ItemRewardDialog",
+      [rewards = reply->rewards](ItemRewardDialog& dialog) { dialog.show(rewards, ItemRewardDialogStyle::Voucher); });
 }
 
 ReferAFriendManager::RewardStatus ReferAFriendManager::GetRewardClaimStatus(

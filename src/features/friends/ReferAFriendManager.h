@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "account/FeatureManager.h"
+#include "engine/Routine.h"
 #include "foundation/Table.h"
 #include "protocol/friends.h"
 
@@ -47,6 +48,7 @@ class ReferAFriendManager final : public FeatureManager {
 
  private:
   void OnReferredUpdate(const QxFriendsReferral_ListReferralsResponse& response);
+  engine::Routine Claim(std::string rewardID);
   void TakeRewards(std::vector<QxFriendsReferral_RewardStatus> status);
 
   std::string referredBy_;
