@@ -144,7 +144,7 @@ engine::Routine QxCoopTask::FightRaid() {
   } else if (reply) {
     Logger::Error("QxCoopTask got a failed QxCoop_PreComputeRaidCompleteResponse", Logger::LocalAndRemote,
                   {{"failReasonStr", reply->failReasonStr}});
-    TellPlayer("Error", reply->failReasonStr);
+    TellPlayer("refusal_title", reply->failReasonStr);
   }
 }
 

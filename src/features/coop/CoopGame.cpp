@@ -201,7 +201,7 @@ void CoopGame::BeginRaid(const Region& region, const CoopLaunchScreenResult& lau
     }
     Logger::Error("CoopRegionsView got a failed QxCoop_BeginRaidResponse", Logger::LocalAndRemote,
                   {{"failReasonStr", response->failReasonStr}});
-    TellPlayer("Error", response->failReasonStr);
+    TellPlayer("refusal_title", response->failReasonStr);
   });
 }
 

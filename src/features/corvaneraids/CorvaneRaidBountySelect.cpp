@@ -241,7 +241,7 @@ void CorvaneRaidBountySelect::Summon(const std::string& offerID) {
         ShowPrice();
         if (result == ResponseResult::FAILURE) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
         if (!response) return;
-        if (!response->success) return TellPlayer("error", response->failReasonStr);
+        if (!response->success) return TellPlayer("refusal_title", response->failReasonStr);
         Raids().RequestState(Bound(this, [this, uid = response->bounty.uid](bool success) {
           if (success) ShowSummoned(uid);
         }));
