@@ -122,7 +122,7 @@ QxMission_BeginTempleMissionResponse BeginTemple(const QxMission_BeginTempleMiss
   using Response = QxMission_BeginTempleMissionResponse;
   QxWorldMap_ServerDailyRegion* region = FindByID(player.map.dailyRegions, ask.regionID);
   if (!region) region = FindByID(player.map.guildTempleRegions, ask.regionID);
-  if (!region) return Refuse<Response>(QxMission_FailReasonCode::WorldMapRegionNotFound, "event_dialog_expired_msg");
+  if (!region) return Refuse<Response>(QxMission_FailReasonCode::WorldMapRegionNotFound, "worldmap_temple_has_closed");
   const std::string key = region->regionKey;
   Node node = FindNode(player.Data(), key, ask.nodeKey);
   if (const std::string earlier = OpenTicket(player, ask.nodeKey);

@@ -2,6 +2,7 @@
 #include "account/items/Equipment.h"
 #include "app/Tour.h"
 #include "battle/units/Character.h"
+#include "features/festivals/EventActions.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "features/worldmap/board/SpawnedRegion.h"
 #include "features/worldmap/board/WorldMapBoard.h"
@@ -175,6 +176,10 @@ TEST_F(RiftJourney, HeroesStayIfCallingThemBackIsCancelledOrRefused) {
   stop("ConfirmButton");
   EXPECT_EQ(told, "stays stays stopped ");
   EXPECT_TRUE(rift->CanBeExplored());
+
+  ASSERT_TRUE(Panel().Object().ActiveSelf());
+  PerformAction("worldmap|region|story_1");
+  EXPECT_TRUE(Closes()) << "it covers the island";
 }
 
 TEST_F(RiftJourney, ThePanelFollowsChangesOfItsRift) {

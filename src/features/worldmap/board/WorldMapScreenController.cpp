@@ -147,6 +147,7 @@ bool WorldMapScreenController::OnBackButtonClicked() {
 StoryRegionView* WorldMapScreenController::ShowStory(const std::string& storyKey) {
   const auto region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey(storyKey);
   if (!region || !storyRegionView) return nullptr;
+  SafeSetActive(riftExploreView, false);  // it would cover the island that a link leads to
   SafeSetActive(storyPanel_, true);
   SafeSetActive(storyRegionView, true);
   storyRegionView->Init(region);
