@@ -143,19 +143,27 @@ void GameAroundBattles::LoadGuildConquest(TapShieldType shield, std::function<vo
       !CommsManager::Instance().IsConnected())
     return onLoaded({});
   const std::string guild = LocalPlayer().Get<AccountGuild>().guildData()->guildID.ToString();
+  engine::Answer<GuildConquest> loaded;
   LocalPlayer()
       .getLeaderboardData(FormatLeaderboardIDForGuildConquest(guild, false))
-      .loadStatsWithCallback(
-          [onLoaded = std::move(onLoaded), waiting = ScreenDirector::Director().RequestWaitingShield(shield)](
-              const LeaderboardDataSource& board, bool success) {
-            GuildConquest conquest;
-            const std::string boardKey = FormatLeaderboardIDForGuildConquest({}, true);
-            if (const auto* row = GameData::Current().leaderboardData.Find(boardKey); success && row) {
-              conquest.score = board.total;
-              conquest.rewardTableID = row->RewardTableID;
-            }
-            onLoaded(conquest);
-          });
+      .loadStatsWithCallback([loaded](const LeaderboardDataSource& board, bool success) mutable {
+        GuildConquest conquest;
+        const std::string boardKey = FormatLeaderboardIDForGuildConquest({}, true);
+        if (const auto* row = GameData::Current().leaderboardData.Find(boardKey); success && row) {
+          conquest.score = board.total;
+          conquest.rewardTableID = row->RewardTableID;
+        }
+        loaded.Set(conquest);
+      });
+  // The result of a battle must not wait for the conquest if the connection is lost.
+  const auto await = [](engine::Answer<GuildConquest> loaded, std::function<void(const GuildConquest&)> onLoaded,
+                        ShieldHold) -> engine::Routine {
+    const auto isOver = [loaded] { return loaded.IsSet() || !Session::Current().LoggedIn(); };
+    co_await engine::Until(isOver);
+    onLoaded(loaded.IsSet() ? loaded.Get() : GuildConquest());
+  };
+  engine::Run(await(loaded, std::move(onLoaded), ScreenDirector::Director().RequestWaitingShield(shield)),
+              &LocalPlayer());
 }
 
 void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onTried) {

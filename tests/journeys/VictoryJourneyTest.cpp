@@ -1,3 +1,4 @@
+#include "account/AccountGuild.h"
 #include "account/ClientAccountData.h"
 #include "account/Team.h"
 #include "app/LoginManager.h"
@@ -13,6 +14,7 @@
 #include "features/rewards/RewardItemPanel.h"
 #include "foundation/Random.h"
 #include "journeys/Game.h"
+#include "protocol/leaderboard.h"
 #include "protocol/login.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -233,6 +235,27 @@ TEST_F(VictoryJourney, ABattleSurvivesALostConnection) {
   }
   EXPECT_TRUE(game.SeesMap());
   EXPECT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << "the connection is restored on the map";
+}
+
+TEST_F(VictoryJourney, AResultCanBeSentAgainIfTheConnectionIsLostWhileTheGuildsConquestLoads) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  realm.WithPlayers([](realm::Players& players) {
+    players.guilds.Join(*players.Find(LocalPlayer().KesplayerGukey()), *players.guilds.Find("Lamplighters"),
+                        QxGuild_Grade::member);
+  });
+  LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
+  ASSERT_TRUE(Sees("BasicDialog") && game.Tap("ConfirmButton")) << "the guild welcomes the player";
+  Begin();
+  realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxLeaderboard_GetStatsRequest::Class});
+  realm.Disturb({.kind = realm::Fault::Kind::Refuse,
+                 .request = &QxLogin_LoginPlayerRequest::Class,
+                 .times = LoginManager::MAXIMUM_RETRIES + 1});
+  ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
+  const auto hasGivenUp = [] { return Services::Get<MissionManager>().NeedsReconnectToSendMissionResults; };
+  ASSERT_TRUE(game.Until(hasGivenUp)) << log.Text();
+  ASSERT_TRUE(Sees("BasicDialog")) << log.Text();
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << "to send it again";
+  EXPECT_TRUE(Sees("RewardDialog")) << log.Text();
 }
 
 TEST_F(VictoryJourney, AVictoryCountsEvenIfNewContentIsPublishedDuringTheBattle) {
