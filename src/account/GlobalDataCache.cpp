@@ -202,7 +202,8 @@ void GlobalDataCache::addGuildSummary(QxGuild_Summary summary) {
 
 void GlobalDataCache::getPlayerDuelingTeamData(const std::vector<std::string>& playerIDs,
                                                PlayerDuelingTeamCallback callback, TapShieldType shield) {
-  engine::Run(AskForDuelingTeams(playerIDs, std::move(callback), shield));
+  // Ends at the logout. Otherwise a lost answer could open a duel after the next login.
+  engine::Run(AskForDuelingTeams(playerIDs, std::move(callback), shield), &LocalPlayer());
 }
 
 void GlobalDataCache::clearDuelingTeamCacheForPlayer(std::string_view playerID) {

@@ -3,6 +3,7 @@
 #include "account/GlobalDataCache.h"
 #include "account/PlayerGuild.h"
 #include "account/events.h"
+#include "app/LoginManager.h"
 #include "engine/Templates.h"
 #include "engine/ui/Button.h"
 #include "features/arena/FriendlyDuels.h"
@@ -221,6 +222,12 @@ TEST_F(GuildJourney, DefendersAreChosenForFriendlyDuels) {
   launch = dynamic_cast<MissionLaunchBaseScreenController*>(ScreenDirector::Director().CurrentScreen());
   ASSERT_TRUE(launch) << log.Text();
   EXPECT_EQ(launch->currentTeam().size(), 2u);
+
+  realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxPVP_GetPVPTeamsRequest::Class});
+  FriendlyDuels::ChooseDefenders();
+  ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); })) << log.Text();
+  Services::Get<LoginManager>().ForceLogout("test");
+  EXPECT_TRUE(game.SeesMap()) << "the next login has nothing to do with the duel" << log.Text();
 }
 
 TEST_F(GuildJourney, AContributionThatRaisesTheGuildShowsItsRewards) {
