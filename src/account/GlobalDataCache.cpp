@@ -71,7 +71,7 @@ engine::Routine Fetch(std::vector<PlayerQuestion> questions, TapShieldType shiel
   QxAccount_GetPlayerSummaryRequest request;
   request.playerIDs.assign(needed.begin(), needed.end());
   const RequestOptions options{.shield = shield};
-  const auto reply = co_await CommsManager::Instance().Request(std::move(request), options);
+  const auto reply = co_await AskAcrossReconnects(std::move(request), options);
   const bool success = reply && reply->success;
   if (success)
     for (QxAccount_PlayerSummary& summary : reply->summaries) GlobalDataCache::addPlayerSummary(std::move(summary));
@@ -106,7 +106,7 @@ engine::Routine AskForGuilds(std::vector<std::string> ids, GlobalDataCache::Guil
   if (!request.guildGukeys.empty()) {
     const std::vector<std::string> asked = request.guildGukeys;
     const RequestOptions options{.shield = shield};
-    const auto reply = co_await CommsManager::Instance().Request(std::move(request), options);
+    const auto reply = co_await AskAcrossReconnects(std::move(request), options);
     for (const std::string& id : asked) Its().guildsOnTheirWay.erase(id);
     const bool success = reply && reply->success;
     if (success)

@@ -78,6 +78,9 @@ constexpr Place places[] = {
     {"worldmap|gemmine"},
     {"worldmap|war"},
     {"worldmap|corvaneraid"},
+    {"GuildRank"},
+    {"Friends", "addTab"},
+    {"GuildLeaderboards"},
 };
 
 /// Parts that may differ from one moment to the next, with the reason.

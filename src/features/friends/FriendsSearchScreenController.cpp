@@ -1,5 +1,6 @@
 #include "features/friends/FriendsSearchScreenController.h"
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "account/events.h"
@@ -56,19 +57,13 @@ void FriendsAddPanel::Bind(engine::Binding& bind) {
   bind.List("friendsAddScrollViewContentController", found_.list).Cells<FriendAddContentCell>(&found_);
 }
 
-void FriendsAddPanel::OnEnabled() {
-  CommsManager::Instance().Request(QxFriends_FindAccountsRequest(), {},
-                                   Bound(this, [this](ResponseResult result, QxFriends_FindAccountsResponse* response) {
-                                     if (!response) {
-                                       if (result == ResponseResult::FAILURE)
-                                         CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
-                                       return;
-                                     }
-                                     if (!response->success) return ShowFailure("panel_friends_find_failure");
-                                     for (const auto& its : response->accountInfos)
-                                       GlobalDataCache::addPlayerSummary(its.accountSummary);
-                                     found_.ShowFound(std::move(response->accountInfos));
-                                   }));
+engine::Routine FriendsAddPanel::Load() {
+  QxFriends_FindAccountsRequest request;
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
+  if (!reply) co_return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
+  if (!reply->success) co_return ShowFailure("panel_friends_find_failure");
+  for (const auto& its : reply->accountInfos) GlobalDataCache::addPlayerSummary(its.accountSummary);
+  found_.ShowFound(std::move(reply->accountInfos));
 }
 
 // --- screen ---

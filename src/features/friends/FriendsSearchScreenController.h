@@ -35,9 +35,11 @@ class FoundPlayers final : public Tracked, public ItemsOf<FriendAddContentCell, 
 class FriendsAddPanel final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
-  void OnEnabled() override;
+  void OnEnabled() override { Run(Load()); }
 
  private:
+  engine::Routine Load();
+
   FoundPlayers found_;
 };
 

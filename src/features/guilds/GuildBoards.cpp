@@ -1,6 +1,7 @@
 #include "features/guilds/GuildBoards.h"
 
 #include "account/AccountGuild.h"
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/LeaderboardDataSource.h"
 #include "account/PlayerGuild.h"
@@ -9,6 +10,19 @@
 #include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
+namespace {
+
+engine::Routine Load(QxLeaderboard_GetRankRequest request, TapShieldType shield,
+                     std::function<void(std::vector<QxLeaderboardRank> ranks)> callback) {
+  const RequestOptions options{.shield = shield};
+  const auto reply = co_await AskAcrossReconnects(std::move(request), options);
+  if (reply && reply->success) co_return callback(std::move(reply->ranks));
+  Logger::Log("failed QxLeaderboard_GetRankRequest: " + (reply ? reply->failReasonStr : "no answer"));
+  if (shield == TapShieldType::Show) TellFailure(reply.result, reply.response.get());
+  callback({});
+}
+
+}  // namespace
 
 void LoadGuildBoard(const std::string& suffix, TapShieldType shield,
                     std::function<void(std::vector<QxLeaderboardRank> ranks)> callback) {
@@ -19,14 +33,7 @@ void LoadGuildBoard(const std::string& suffix, TapShieldType shield,
   request.leaderboardID = FormatLeaderboardID(guild->guildID.ToString(), suffix);
   request.limit = 500;
   request.leaderboardTimestamp = -1;
-  CommsManager::Instance().Request(
-      std::move(request), {.shield = shield},
-      [shield, callback = std::move(callback)](ResponseResult result, auto* response) {
-        if (response && response->success) return callback(std::move(response->ranks));
-        Logger::Log("failed QxLeaderboard_GetRankRequest: " + (response ? response->failReasonStr : "no answer"));
-        if (shield == TapShieldType::Show) TellFailure(result, response);
-        callback({});
-      });
+  engine::Run(Load(std::move(request), shield, std::move(callback)));
 }
 
 }  // namespace corvane

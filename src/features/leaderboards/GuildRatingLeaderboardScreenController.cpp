@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/AccountGuild.h"
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/LeaderboardDataSource.h"
 #include "account/PlayerGuild.h"
@@ -61,7 +62,7 @@ engine::Routine GuildRatingLeaderboardScreenController::Load() {
   ask.leaderboardID = QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID;
   ask.leaderboardTimestamp = -1;
   ask.limit = mostRanks;
-  const auto rating = co_await CommsManager::Instance().Request(std::move(ask));
+  const auto rating = co_await AskAcrossReconnects(std::move(ask));
   if (rating && rating->success) {
     if (rating->entityRank.rank > 0) {
       NullSafeSetTextFromLoc(ownRankText_, "guild_xp_leaderboard_player_rank", {rating->entityRank.rank});
@@ -74,7 +75,7 @@ engine::Routine GuildRatingLeaderboardScreenController::Load() {
     firsts.leaderboardID = QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_FIRST_PLACES;
     firsts.leaderboardTimestamp = -1;
     firsts.limit = mostRanks;
-    const auto wins = co_await CommsManager::Instance().Request(std::move(firsts));
+    const auto wins = co_await AskAcrossReconnects(std::move(firsts));
     firstPlaces_.clear();
     if (wins && wins->success)
       for (const QxLeaderboardRank& rank : wins->ranks) firstPlaces_[rank.entityID] = rank.score;

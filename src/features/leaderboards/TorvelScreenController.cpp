@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/AccountGuild.h"
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "account/PlayerGuild.h"
@@ -91,7 +92,7 @@ engine::Routine TorvelScreenController::Load() {
   ask.leaderboardID = QxLeaderboard_Definitions::GLOBAL_GUILD_WAR_RATING_LEADERBOARD_ID;
   ask.leaderboardTimestamp = -1;
   ask.limit = 500;
-  const auto reply = co_await CommsManager::Instance().Request(std::move(ask));
+  const auto reply = co_await AskAcrossReconnects(std::move(ask));
   std::vector<GuildLeague> leagues = AllLeagues();
   if (reply && reply->success && !reply->ranks.empty() && !leagues.empty()) {
     FillLeagues(leagues, reply->ranks);
