@@ -222,6 +222,16 @@ TEST_F(GuildWarJourney, APlayerWhoWinsTooLateIsToldAndLeavesTheBattle) {
   })) << log.Text();
 }
 
+TEST_F(GuildWarJourney, AnAttackOnAPostThatChangedMeanwhileLeadsBackToTheWar) {
+  EnterWar();
+  TapOnBoard("territory_2");
+  ASSERT_TRUE(TapOnPost(0, "battleButton")) << log.Text();
+  realm.WithPlayers([](realm::Players& players) { ++WarAtRealm(players).Territory("2").nodes[0].versionNumber; });
+  ASSERT_TRUE(SendTeam(game)) << log.Text();
+  EXPECT_EQ(IsTold(), "Somebody got there first.");
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("GuildWar")) << log.Text();
+}
+
 TEST_F(GuildWarJourney, AFortAndABountyAreBoughtForEnergy) {
   Random::Seed(1);
   EnterWar();

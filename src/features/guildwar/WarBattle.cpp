@@ -80,7 +80,10 @@ engine::Routine BeginWarBattle(typename War::Node node, typename War::BeginMissi
                                std::shared_ptr<MissionInfo> info, AttackOrders orders) {
   request.nodeID = node.nodeID;
   request.nodeVersionNumber = node.versionNumber;
+  const engine::Ref launch(ScreenDirector::Director().CurrentScreen());
   const auto reply = co_await CommsManager::Instance().Request(request);
+  // Every further try with this state of the node would be refused.
+  if (launch && reply && reply->failReasonStr == "cw_node_out_of_date") ScreenDirector::Director().Close(*launch);
   const bool isPvP = info != nullptr;
   if (!IsGranted(reply, WhatFailed(reply.response.get(), isPvP))) co_return;
   const auto& war = *LocalPlayer().Get<typename War::Manager>().guildWar();
@@ -93,12 +96,10 @@ engine::Routine BeginWarBattle(typename War::Node node, typename War::BeginMissi
   Options options{.missionDescription = Describe(war, node.controllingPlayerID, node.territoryID, isPvP),
                   .lastStageAttackOrder = std::move(orders)};
   BringWounds(options, war, node, request.characterIDs);
-  MissionLoadingScreen::Show(LoadingDestination::Mission,
-                             [info, options, launch = engine::Ref(ScreenDirector::Director().CurrentScreen())] {
-                               if (launch) ScreenDirector::Director().Close(*launch);
-                               if (!Services::Get<MissionManager>().BeginVisualizedCombat(info, options))
-                                 MissionLoadingScreen::Cancel();
-                             });
+  MissionLoadingScreen::Show(LoadingDestination::Mission, [info, options, launch] {
+    if (launch) ScreenDirector::Director().Close(*launch);
+    if (!Services::Get<MissionManager>().BeginVisualizedCombat(info, options)) MissionLoadingScreen::Cancel();
+  });
 }
 
 template engine::Routine BeginWarBattle<FirstWar>(QxGuildWar_Node, QxGuildWar_BeginMissionRequest,
