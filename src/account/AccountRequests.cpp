@@ -1,6 +1,7 @@
 #include "account/AccountRequests.h"
 
 #include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
 #include "engine/device/Device.h"
 #include "foundation/LocalizationService.h"
 #include "foundation/Logger.h"
@@ -59,6 +60,7 @@ void ClientAccountData::RequestToUpdatePlayerName(const std::string& newPlayerNa
   const auto takeTrueName = [this](ResponseResult, const QxAccount_AccountLoginDataResponse* response) {
     if (!response || !response->success) return;
     accountName_ = response->loginData.accountName;
+    GlobalDataCache::UpdateSummaryOf(*this);
     EventManager::Fire(Updated());
   };
   const auto take = [this, before, takeTrueName, callback = std::move(callback)](
@@ -68,6 +70,7 @@ void ClientAccountData::RequestToUpdatePlayerName(const std::string& newPlayerNa
         accountName_ = response->accountName;
       else if (!response->success)
         accountName_ = before;
+      GlobalDataCache::UpdateSummaryOf(*this);
       EventManager::Fire(Updated());
     } else {
       Logger::Warning("Unable to update account name", Logger::LocalAndRemote);

@@ -4,6 +4,7 @@
 
 #include "account/AccountEvents.h"
 #include "account/AccountGuild.h"
+#include "account/GlobalDataCache.h"
 #include "account/HeroCollection.h"
 #include "account/LeaderboardDataSource.h"
 #include "account/events.h"
@@ -81,6 +82,7 @@ void ClientAccountData::ListenToServer() {
     if (!message.accountName.empty()) accountName_ = message.accountName;
     SetAccountXP(static_cast<std::int32_t>(message.accountXp));  // the server counts beyond the last level
     accountVIPXP_ = static_cast<std::int32_t>(message.accountVIPXp);
+    GlobalDataCache::UpdateSummaryOf(*this);
     EventManager::Fire(Updated());
   }));
 }

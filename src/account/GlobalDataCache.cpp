@@ -184,6 +184,13 @@ void GlobalDataCache::removePlayerSummary(std::string_view playerID) {
   if (found != Its().players.end()) Its().players.erase(found);
 }
 
+void GlobalDataCache::UpdateSummaryOf(const ClientAccountData& player) {
+  const auto own = Its().players.find(player.KesplayerGukey().ToString());
+  if (own == Its().players.end()) return;
+  own->second.accountName = player.AccountName();
+  own->second.accountEmblemID = player.AccountEmblemID;
+}
+
 // --- guilds ---
 
 void GlobalDataCache::getGuildData(const std::vector<std::string>& guildIDs, GuildSummaryCallback callback,

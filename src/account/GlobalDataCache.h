@@ -12,6 +12,7 @@
 namespace corvane {
 
 class Character;
+class ClientAccountData;
 class QxAccount_PlayerSummary;
 class QxGuild;
 class QxGuild_Summary;
@@ -35,6 +36,8 @@ class GlobalDataCache {
       const std::vector<std::string>& playerIDs);
   static void addPlayerSummary(QxAccount_PlayerSummary summary);
   static void removePlayerSummary(std::string_view playerID);
+  /// Copies the player's name and emblem to the summary, which lists of players show.
+  static void UpdateSummaryOf(const ClientAccountData& player);
 
   // --- guilds ---
   using GuildSummaryCallback = std::function<void(bool success, const std::vector<const QxGuild_Summary*>& results)>;

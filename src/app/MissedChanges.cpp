@@ -66,9 +66,9 @@ void TakeProfile(const QxAccount_AccountLoginData& now) {
   update.accountName = now.accountName;
   update.accountXp = now.accountXp;
   update.accountVIPXp = now.accountVIPXp;
-  Tell(update);
-  if (std::exchange(LocalPlayer().AccountEmblemID, now.accountEmblemID) != now.accountEmblemID)
-    EventManager::Fire(PlayerEmblemChanged());
+  const std::string emblem = std::exchange(LocalPlayer().AccountEmblemID, now.accountEmblemID);
+  Tell(update);  // also updates the summary, which contains the emblem
+  if (emblem != now.accountEmblemID) EventManager::Fire(PlayerEmblemChanged());
   for (const QxItem_AirshipItem& airship : now.airships)
     if (!LocalPlayer().getAirshipByID(airship.uniqueID)) TellNew(airship);
 }

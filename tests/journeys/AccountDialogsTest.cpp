@@ -1,4 +1,5 @@
 #include "account/ClientAccountData.h"
+#include "account/GlobalDataCache.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/ui/InputField.h"
 #include "features/inventory/BuyInventoryCapacityDialogPresenter.h"
@@ -108,23 +109,26 @@ TEST_F(AccountJourney, ThePlayerChangesNameAvatarAndLanguage) {
     ASSERT_TRUE(game.Tap("account"));
     game.driver.RunFor(1);
   };
+  const std::string id = LocalPlayer().KesplayerGukey().ToString();
+  GlobalDataCache::getPlayerData({id}, {}, TapShieldType::None);
   openProfile();
   EXPECT_EQ(game.Reads("nameEditButtonText"), "Rename");  // only the first name is free
+  realm.Disturb(realm::Fault::Parse("garble:QxAccount_UpdateAccountNameRequest"));
   ASSERT_TRUE(game.Tap("nameEditButton"));
   Type(game, "Cassa");
   Confirm(game);
   Confirm(game);
+  EXPECT_TRUE(game.Until([&] { return game.Reads("DialogTitleText") == "Something went wrong"; })) << log.Text();
+  Confirm(game);
   EXPECT_EQ(game.Reads("nameLabel"), "Cassa");
+  EXPECT_EQ(GlobalDataCache::getPlayerData(id)->accountName, "Cassa") << "rankings show this name";
   EXPECT_TRUE(game.Reads("nameEditButtonText").ends_with("100")) << game.Reads("nameEditButtonText");
 
   realm.WithPlayers(
       [](realm::Players& players) { players.Find(LocalPlayer().KesplayerGukey())->Earn("hard_currency", 500); });
-  realm.Disturb(realm::Fault::Parse("garble:QxAccount_UpdateAccountNameRequest"));
   ASSERT_TRUE(game.Tap("nameEditButton"));
   Type(game, "Ilva");
   Confirm(game);
-  Confirm(game);
-  EXPECT_TRUE(game.Until([&] { return game.Reads("DialogTitleText") == "Something went wrong"; })) << log.Text();
   Confirm(game);
   EXPECT_EQ(game.Reads("nameLabel"), "Ilva");
 
@@ -140,6 +144,7 @@ TEST_F(AccountJourney, ThePlayerChangesNameAvatarAndLanguage) {
     EXPECT_TRUE(game.Until([&] { return LocalPlayer().AccountEmblemID != before; })) << log.Text();
     game.driver.RunFor(1);
     if (ScreenDirector::Director().IsDialogActive("BasicDialog")) Confirm(game);
+    EXPECT_EQ(GlobalDataCache::getPlayerData(id)->accountEmblemID, LocalPlayer().AccountEmblemID);
   }
   EXPECT_EQ(LocalPlayer().AccountEmblemID, "portrait_lantern");
 

@@ -70,13 +70,8 @@ void ChangeLocale(const std::string& locale) {
 
 /// Updates the local data after the server has confirmed the new emblem.
 void TakeEmblem(const std::string& emblemID) {
-  ClientAccountData& player = LocalPlayer();
-  player.AccountEmblemID = emblemID;
-  if (const auto* known = GlobalDataCache::getPlayerData(player.KesplayerGukey().ToString())) {
-    QxAccount_PlayerSummary summary = *known;
-    summary.accountEmblemID = emblemID;
-    GlobalDataCache::addPlayerSummary(std::move(summary));
-  }
+  LocalPlayer().AccountEmblemID = emblemID;
+  GlobalDataCache::UpdateSummaryOf(LocalPlayer());
   EventManager::Fire(PlayerEmblemChanged());
 }
 

@@ -4,7 +4,6 @@
 
 #include "account/AccountRequests.h"
 #include "account/ClientAccountData.h"
-#include "account/GlobalDataCache.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
@@ -91,30 +90,19 @@ void AskForCode(const std::string& address) {
       });
 }
 
-/// Updates the name in the cache that other screens read.
-void RenameInSummary(const std::string& name) {
-  const auto* known = GlobalDataCache::getPlayerData(LocalPlayer().KesplayerGukey().ToString());
-  if (!known) return;
-  QxAccount_PlayerSummary summary = *known;
-  summary.accountName = name;
-  GlobalDataCache::addPlayerSummary(std::move(summary));
-}
-
 /// Asks the player to confirm, then asks the server. The dialog with the name stays open only if the name is refused.
 void Rename(const std::string& name, engine::Ref<BasicDialogController> asking) {
   const auto rename = [name, asking] {
-    LocalPlayer().RequestToUpdatePlayerName(name, [name, asking](bool success, const std::string& reason) {
-      const bool isAnswered = success || !reason.empty();
-      if (asking && (success || !isAnswered)) asking->CloseDialog();
-      if (!isAnswered) return TellPlayer("label_error", "errormessage_serverfailedrespond");  // it may have worked
-      if (success) {
-        RenameInSummary(name);
-        LocalPlayer().Get<StoreManager>().RequestOffers();  // the next name may cost more
-      } else {
-        TellPlayer("account_user_id_rename_failed_title", reason == QxAccount_ErrorConstants::NAME_UNAVAILABLE
-                                                              ? "account_user_id_rename_failed_name_unavailable_message"
-                                                              : "error_pleasetryagain");
-      }
+    LocalPlayer().RequestToUpdatePlayerName(name, [asking](bool success, const std::string& reason) {
+      if (!success && !reason.empty())
+        return TellPlayer("account_user_id_rename_failed_title",
+                          reason == QxAccount_ErrorConstants::NAME_UNAVAILABLE
+                              ? "account_user_id_rename_failed_name_unavailable_message"
+                              : "error_pleasetryagain");
+      // Without an answer, the server may still have changed the name. The next one may cost more.
+      if (asking) asking->CloseDialog();
+      LocalPlayer().Get<StoreManager>().RequestOffers();
+      if (!success) TellPlayer("label_error", "errormessage_serverfailedrespond");
     });
   };
   BasicDialogPresenter::PresentDefaultBasicDialog(
