@@ -101,16 +101,18 @@ TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
 }
 
 TEST_F(HeroCraftingJourney, LimitedRecipesEndWithTheDay) {
-  SkipTo(DayOfWeek::Saturday);
-  realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxHero_GetCraftedHeroAmountsRequest::Class});
-  OpenRecipes();
-  ASSERT_TRUE(game->Until([&] { return Recipes() > 0; })) << "the connection was lost\n" << log.Text();
-  Tap("Limited");
-  ASSERT_EQ(Recipes(), 1u);
-  Clock::Skip(TimeSpan::FromHours(12));
-  EXPECT_TRUE(game->Until([&] { return !Has("Limited"); })) << log.Text();
-  EXPECT_FALSE(Has("limitedTimeRemaining"));
-  EXPECT_EQ(Recipes(), 1u) << "the first tab is shown instead";
+  for (const bool isOffline : {false, true}) {
+    SCOPED_TRACE(isOffline ? "the connection is lost at midnight" : "");
+    SkipTo(DayOfWeek::Saturday);
+    OpenRecipes();
+    Tap("Limited");
+    ASSERT_EQ(Recipes(), 1u);
+    if (isOffline) realm.HangUp();
+    Clock::Skip(TimeSpan::FromHours(12));
+    EXPECT_TRUE(game->Until([&] { return !Has("Limited"); })) << log.Text();
+    EXPECT_FALSE(Has("limitedTimeRemaining"));
+    EXPECT_EQ(Recipes(), 1u) << "the first tab is shown instead";
+  }
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "foundation/NumberText.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
+#include "net/ClientTime.h"
 #include "net/CommsManager.h"
 #include "protocol/debug.h"
 #include "session/BuildConfig.h"
@@ -28,6 +29,7 @@ QuestManager::QuestManager(ClientAccountData& account) : account_(account) {
     Restart([&](const auto& quest) { return std::ranges::count(reset.questKeys, quest.questInfo.questKey) > 0; });
   }));
   subscriptions_.push_back(comms.AddServerMessageListener<QxQuest_DailyQuestResetMessage>([this](const auto&) {
+    day_ = ClientTime::CurrentTime().Date();
     dailyQuestsCompletedCount_ = 0;
     Restart([](const auto& quest) { return quest.questInfo.questType == "daily"; });
   }));
@@ -47,7 +49,13 @@ void QuestManager::Start(const LoginAccountData& login) {
 
 void QuestManager::LocalPlayerDidLogin() {
   const auto status = std::move(loginStatus_);
-  if (!status) return RequestQuestInstances();
+  if (!status) {
+    // The server does not repeat this message if the connection was lost at midnight.
+    if (day_ < ClientTime::CurrentTime().Date())
+      CommsManager::Instance().ReceiveForwardedServerMessage(QxQuest_DailyQuestResetMessage());
+    return RequestQuestInstances();
+  }
+  day_ = ClientTime::CurrentTime().Date();
   ConsumeQuestInstanceStatusMessage(*status);
   RepeatTutorials();
 }

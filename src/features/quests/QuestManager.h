@@ -99,6 +99,7 @@ class QuestManager final : public FeatureManager {
   bool introTutorialsCompleted_ = false;
   std::string introTutorialFlowID_;
   std::set<std::string> newlyActiveQuests_;  // daily quests are added again each day
+  DateTime day_;                             // of the daily quests
   std::int32_t dailyQuestsCount_ = 0;
   std::int32_t dailyQuestsCompletedCount_ = 0;
 
