@@ -1,5 +1,7 @@
 #include "ui/SoundManager.h"
 
+#include <algorithm>
+
 #include "assets/Assets.h"
 #include "engine/Binding.h"
 #include "engine/Driver.h"
@@ -52,7 +54,8 @@ void SoundManager::changeMusicTrack(const std::string& assetName) {
 }
 
 engine::Routine SoundManager::LoadTrack(std::string assetName) {
-  for (double pause = 10;; pause *= 2) {  // the network may come back, but the track may not exist
+  // The network may come back, but the track may not exist.
+  for (double pause = 10;; pause = std::min(2 * pause, 300.0)) {
     const auto track = co_await Assets::Load<engine::SoundClipPtr>("music", assetName).Arrived();
     if (track) co_return Sound::Current().PlayMusic(track.asset);
     Logger::Error("missing audio clip", Logger::LocalAndRemote, {{"assetname", assetName}});
