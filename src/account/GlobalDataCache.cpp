@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 #include <set>
 #include <unordered_map>
 
@@ -30,6 +31,9 @@ struct PlayerQuestion {
   GlobalDataCache::PlayerSummaryCallback callback;
 };
 
+/// Owns the running requests. They end at the logout. Otherwise a lost answer could open a duel after the next login.
+struct Requests : Tracked {};
+
 struct Cache {
   ByID<QxAccount_PlayerSummary> players;
   ByID<QxGuild_Summary> guilds;
@@ -41,6 +45,7 @@ struct Cache {
   };
   std::unordered_map<QxGukey, ShownHero> shownHeroes;
 
+  std::optional<Requests> requests{std::in_place};
   std::vector<PlayerQuestion> playerQuestions;
   engine::RoutineHandle playerRoutine;
   std::map<std::string, engine::Answer<bool>> guildsOnTheirWay;  // true if the server answered
@@ -160,9 +165,9 @@ void GlobalDataCache::getPlayerData(const std::vector<std::string>& playerIDs, P
   std::vector<PlayerQuestion>& waiting = shield == TapShieldType::None ? Its().playerQuestions : questions;
   waiting.push_back({playerIDs, std::move(needed), std::move(callback)});
   if (shield != TapShieldType::None)
-    engine::Run(Fetch(std::move(questions), shield));
+    engine::Run(Fetch(std::move(questions), shield), &*Its().requests);
   else if (!Its().playerRoutine.Running())
-    Its().playerRoutine = engine::Run(FetchTogether());
+    Its().playerRoutine = engine::Run(FetchTogether(), &*Its().requests);
 }
 
 const QxAccount_PlayerSummary* GlobalDataCache::getPlayerData(std::string_view playerID) {
@@ -195,7 +200,7 @@ void GlobalDataCache::UpdateSummaryOf(const ClientAccountData& player) {
 
 void GlobalDataCache::getGuildData(const std::vector<std::string>& guildIDs, GuildSummaryCallback callback,
                                    TapShieldType shield) {
-  engine::Run(AskForGuilds(guildIDs, std::move(callback), shield));
+  engine::Run(AskForGuilds(guildIDs, std::move(callback), shield), &*Its().requests);
 }
 
 const QxGuild_Summary* GlobalDataCache::getGuildData(std::string_view guildID) { return Find(Its().guilds, guildID); }
@@ -209,8 +214,7 @@ void GlobalDataCache::addGuildSummary(QxGuild_Summary summary) {
 
 void GlobalDataCache::getPlayerDuelingTeamData(const std::vector<std::string>& playerIDs,
                                                PlayerDuelingTeamCallback callback, TapShieldType shield) {
-  // Ends at the logout. Otherwise a lost answer could open a duel after the next login.
-  engine::Run(AskForDuelingTeams(playerIDs, std::move(callback), shield), &LocalPlayer());
+  engine::Run(AskForDuelingTeams(playerIDs, std::move(callback), shield), &*Its().requests);
 }
 
 void GlobalDataCache::clearDuelingTeamCacheForPlayer(std::string_view playerID) {
@@ -243,6 +247,9 @@ void GlobalDataCache::ClearCache() {
   Its().duelingTeams.clear();
   Its().heroes.clear();
   Its().shownHeroes.clear();
+  Its().requests.emplace();
+  Its().playerQuestions.clear();
+  Its().guildsOnTheirWay.clear();
 }
 
 }  // namespace corvane
