@@ -33,7 +33,7 @@ void LoadGuildBoard(const std::string& suffix, TapShieldType shield,
   request.leaderboardID = FormatLeaderboardID(guild->guildID.ToString(), suffix);
   request.limit = 500;
   request.leaderboardTimestamp = -1;
-  engine::Run(Load(std::move(request), shield, std::move(callback)));
+  engine::Run(Load(std::move(request), shield, std::move(callback)), &LocalPlayer());
 }
 
 }  // namespace corvane
