@@ -226,6 +226,14 @@ TEST_F(GuildJourney, DefendersAreChosenForFriendlyDuels) {
   realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxPVP_GetPVPTeamsRequest::Class});
   FriendlyDuels::ChooseDefenders();
   ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); })) << log.Text();
+  ScreenDirector::Director().PushScreenWithKey("Barracks");
+  ASSERT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(ScreenDirector::Director().CurrentScreen()->ScreenKey(), "Barracks") << "the player has gone on meanwhile";
+
+  realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxPVP_GetPVPTeamsRequest::Class});
+  FriendlyDuels::ChooseDefenders();
+  ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); })) << log.Text();
   Services::Get<LoginManager>().ForceLogout("test");
   EXPECT_TRUE(game.SeesMap()) << "the next login has nothing to do with the duel" << log.Text();
 }

@@ -13,18 +13,27 @@
 
 namespace corvane {
 
-void FriendlyDuels::BeginDuel(const std::string& playerID) {
-  const auto begin = [playerID](bool success, const std::vector<const QxPVP_PlayerFullTeam*>& teams) {
+/// Loads the player's team. After a reconnect the answer is late. It is then ignored if the player has left the screen.
+static void LoadTeam(const std::string& playerID, std::function<void(const QxPVP_PlayerFullTeam* team)> onLoaded) {
+  const engine::Ref screen(ScreenDirector::Director().CurrentScreen());
+  const auto take = [screen, onLoaded = std::move(onLoaded)](bool success, const auto& teams) {
+    if (screen != ScreenDirector::Director().CurrentScreen()) return;
     if (!success) return TellPlayer("label_error", "errormessage_serverfailedrespond");
-    if (teams.empty() || !teams.front() || teams.front()->team.heroes.empty())
-      return TellPlayer("duelingHall_cant_fight_title", "duelingHall_cant_fight_msg");
-    ScreenDirector::Director().PushScreenWithKey(
-        "MissionLaunch", [playerID, team = teams.front()->team](MissionLaunchScreenController& screen) {
-          screen.InitializeFromFriendlyPVPTeam(playerID, team);
-        });
+    onLoaded(teams.front());
   };
-  GlobalDataCache::clearDuelingTeamCacheForPlayer(playerID);  // the player may have changed the team since
-  GlobalDataCache::getPlayerDuelingTeamData({playerID}, begin, TapShieldType::Show);
+  GlobalDataCache::clearDuelingTeamCacheForPlayer(playerID);  // the team may have changed since
+  GlobalDataCache::getPlayerDuelingTeamData({playerID}, take, TapShieldType::Show);
+}
+
+void FriendlyDuels::BeginDuel(const std::string& playerID) {
+  LoadTeam(playerID, [playerID](const QxPVP_PlayerFullTeam* its) {
+    if (!its || its->team.heroes.empty())
+      return TellPlayer("duelingHall_cant_fight_title", "duelingHall_cant_fight_msg");
+    ScreenDirector::Director().PushScreenWithKey("MissionLaunch",
+                                                 [playerID, team = its->team](MissionLaunchScreenController& screen) {
+                                                   screen.InitializeFromFriendlyPVPTeam(playerID, team);
+                                                 });
+  });
 }
 
 /// Saves the defenders and then closes the screen. After a failure it stays open for another try.
@@ -64,13 +73,9 @@ static void ChooseDefendersInsteadOf(std::vector<QxGukey> current) {
 }
 
 void FriendlyDuels::ChooseDefenders() {
-  const auto choose = [](bool success, const std::vector<const QxPVP_PlayerFullTeam*>& teams) {
-    if (!success) return TellPlayer("label_error", "errormessage_serverfailedrespond");
-    ChooseDefendersInsteadOf(teams.front() ? teams.front()->team.heroRefs : std::vector<QxGukey>());
-  };
-  const std::string own = LocalPlayer().KesplayerGukey().ToString();
-  GlobalDataCache::clearDuelingTeamCacheForPlayer(own);  // another device may have changed the team since
-  GlobalDataCache::getPlayerDuelingTeamData({own}, choose, TapShieldType::Show);
+  LoadTeam(LocalPlayer().KesplayerGukey().ToString(), [](const QxPVP_PlayerFullTeam* its) {
+    ChooseDefendersInsteadOf(its ? its->team.heroRefs : std::vector<QxGukey>());
+  });
 }
 
 }  // namespace corvane
