@@ -2,6 +2,7 @@
 #include "account/PlayerGuild.h"
 #include "account/events.h"
 #include "journeys/GuildJourney.h"
+#include "protocol/leaderboard.h"
 
 namespace corvane {
 namespace {
@@ -82,8 +83,14 @@ TEST_F(GuildJourney, ALeadersChangesAreKeptAfterANewLogin) {
   EXPECT_EQ(realm.WithChat([](realm::ChatServer& chat) { return chat.Heard(); }).find("iga"), std::string::npos)
       << "there is no announcement";
 
+  realm.Disturb({.kind = realm::Fault::Kind::HangUp, .request = &QxLeaderboard_GetRankRequest::Class});
+  ScreenDirector::Director().PushScreenWithKey("GuildLeaderboards");
+  ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); })) << log.Text();
+  realm.Disturb({.request = &QxLeaderboard_GetRankRequest::Class, .times = realm::Fault::Always});
   LogInAgain();
   ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_FALSE(log.Contain("QxLeaderboard_GetRankRequest: refused")) << "the screen was closed by the logout";
   const PlayerGuild* guild = LocalPlayer().Get<AccountGuild>().guildData();
   ASSERT_TRUE(guild);
   EXPECT_EQ(guild->name + ": " + guild->motto, "Copper Kettles: Always warm");
