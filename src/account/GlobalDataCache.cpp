@@ -248,6 +248,7 @@ void GlobalDataCache::ClearCache() {
   Its().heroes.clear();
   Its().shownHeroes.clear();
   Its().requests.emplace();
+  Its().playerRoutine.Stop();  // the next login may ask for players before this step ends
   Its().playerQuestions.clear();
   Its().guildsOnTheirWay.clear();
 }

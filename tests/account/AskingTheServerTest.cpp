@@ -58,6 +58,12 @@ TEST_F(AskingTheServerTest, PlayersRequestedTogetherAreLoadedTogether) {
 
   GlobalDataCache::getPlayerData({ID(3)}, tell, TapShieldType::None);  // cached by now
   EXPECT_EQ(told, "!(Bo)(BoCyd-)(Cyd)");
+
+  GlobalDataCache::getPlayerData({ID(4)}, tell, TapShieldType::None);
+  GlobalDataCache::ClearCache();
+  GlobalDataCache::getPlayerData({ID(2)}, tell, TapShieldType::None);
+  Steps(8);
+  EXPECT_EQ(Answer<QxAccount_GetPlayerSummaryRequest>(response).playerIDs, std::vector{ID(2)}) << "after a new login";
 }
 
 TEST_F(AskingTheServerTest, AGuildIsRequestedOnce) {
