@@ -338,6 +338,8 @@ TEST_F(LoginJourney, NewContentRequiresAFullLogin) {
     });
     QxSystem_AssetBundleVersionChanged news;
     news.assetBundleVersion = version;
+    // A ranking holds such a shield until it is loaded, also while the connection is lost.
+    const ShieldHold loading = ScreenDirector::Director().RequestWaitingShield();
     version == 2 ? realm.Push(news) : realm.HangUp();
     ASSERT_TRUE(game.SeesDialog());
     if (version == 3) ScreenDirector::Director().PopAllDialogs();  // as every new screen does
