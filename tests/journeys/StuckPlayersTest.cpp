@@ -5,6 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Pointer.h"
 #include "features/tutorial/TutorialManager.h"
+#include "foundation/Clock.h"
 #include "journeys/Hands.h"
 #include "net/CommsManager.h"
 #include "support/LogLines.h"
@@ -150,7 +151,12 @@ class RandomPlayer {
   void Disturb() {
     constexpr const char* faults[] = {"refuse", "delay=3", "delay=20",    "drop",
                                       "garble", "hangup",  "hangup=done", "twice"};
-    const std::size_t kind = Draw(12);
+    const std::size_t kind = Draw(13);
+    if (kind == 12) {
+      Note("midnight");
+      const DateTime now = Clock::UtcNow();
+      return Clock::Skip(now.Date() + TimeSpan::FromHours(24) - now);
+    }
     if (kind < std::size(faults)) {
       Note(faults[kind]);
       return realm.Disturb(realm::Fault::Parse(faults[kind]));
