@@ -9,6 +9,7 @@
 #include "features/worldmap/nodes/NodeBattle.h"
 #include "features/worldmap/nodes/NodeLaunch.h"
 #include "features/worldmap/regions/MineRegion.h"
+#include "features/worldmap/regions/RegionReply.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
@@ -50,12 +51,7 @@ QxGukey AirshipFor(const MineNode& node) {
 engine::Routine Send(GemMine::Region region, QxWorldMap_UpdateMineDefendersRequest request) {
   const engine::Ref screen(ScreenDirector::Director().CurrentScreen());
   const auto reply = co_await AskAcrossReconnects(request);
-  if (!reply || !reply->success) {
-    const std::string reason = reply ? reply->failReasonStr : "";
-    Logger::Warning("The server refused the defenders of the mine: " + reason, Logger::LocalAndRemote);
-    if (reply) co_return TellPlayer("worldmap_error", reason);
-    co_return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
-  }
+  if (!IsAccepted(reply, "the defenders of the mine")) co_return;
   if (screen) ScreenDirector::Director().Close(*screen);
   const auto& node = region->mineNode();
   if (!node || node->nodeID != request.nodeID) co_return;

@@ -7,6 +7,7 @@
 #include "features/raids/QxTask.h"
 #include "features/worldmap/nodes/NodeLaunch.h"
 #include "features/worldmap/regions/ExploreRegion.h"
+#include "features/worldmap/regions/RegionReply.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
@@ -28,12 +29,7 @@ float SecondsRemaining(const ExploreRegion& region) {
 engine::Routine Send(Exploration::Region region, QxWorldMap_ExploreRegionRequest request) {
   const engine::Ref screen(ScreenDirector::Director().CurrentScreen());
   const auto reply = co_await AskAcrossReconnects(std::move(request));
-  if (!reply || !reply->success) {
-    const std::string reason = reply ? reply->failReasonStr : "";
-    Logger::Warning("The server refused an exploration: " + reason, Logger::LocalAndRemote);
-    if (reply) co_return TellPlayer("worldmap_error", reason);
-    co_return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
-  }
+  if (!IsAccepted(reply, "an exploration")) co_return;
   if (screen) ScreenDirector::Director().Close(*screen);
   std::vector<QxGukey> participants = reply->heroParticipantIDs;
   participants.push_back(reply->airshipID);
