@@ -229,9 +229,7 @@ void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, UpgradeFailure failure, T
 
 void SellItems(std::vector<QxGukey> items, Then then) {
   // Items can disappear while the player is asked.
-  std::erase_if(items, [](const QxGukey& id) {
-    return !LocalPlayer().getEquipmentByID(id) && !LocalPlayer().getJewelByID(id, false);
-  });
+  std::erase_if(items, [](const QxGukey& id) { return !LocalPlayer().Owns(id); });
   if (items.empty()) return;
   QxItem_SellItemsRequest request;
   request.itemIDs = std::move(items);

@@ -243,6 +243,12 @@ void GuildActions::AskToJoin(const std::string& guildID, std::function<void()> o
   CommsManager::Instance().Request(std::move(request), {}, take);
 }
 
+bool GuildActions::CheckName(const std::string& name) {
+  if (name.find_first_not_of(' ') != std::string::npos) return true;
+  TellPlayer("guild_create_empty_name_title", "guild_create_empty_name_message");
+  return false;
+}
+
 void GuildActions::Create(QxGuild_CreateGuildRequest request) {
   const auto take = [](ResponseResult result, QxGuild_CreateGuildResponse* response) {
     if (result == ResponseResult::CANCELLED) return TellPlayer("connection_lost_title", "guild_create_unclear_message");

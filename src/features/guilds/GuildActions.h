@@ -25,6 +25,8 @@ struct GuildActions {
   static void Join(const std::string& guildID);
   /// Asks to join a closed guild. Its officers decide later. `onAsked` is called if the request was sent successfully.
   static void AskToJoin(const std::string& guildID, std::function<void()> onAsked);
+  /// Returns true if the name is not blank. Otherwise tells the player.
+  static bool CheckName(const std::string& name);
   /// Opens the new guild, or tells why it could not be created.
   static void Create(QxGuild_CreateGuildRequest request);
   /// Contributes to the player's guild and shows the reward. Always calls `onDone`.

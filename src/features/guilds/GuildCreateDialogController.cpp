@@ -97,8 +97,7 @@ void GuildCreateDialogController::ChooseEmblem() {
 }
 
 void GuildCreateDialogController::Create() {
-  if (guildNameInput_->GetText().find_first_not_of(' ') == std::string::npos)
-    return TellPlayer("guild_create_empty_name_title", "guild_create_empty_name_message");
+  if (!GuildActions::CheckName(guildNameInput_->GetText())) return;
   QxGuild_CreateGuildRequest request;
   request.name = guildNameInput_->GetText();
   request.emblemID = emblemID_;

@@ -10,6 +10,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "features/guilds/GuildActions.h"
 #include "features/guilds/GuildInfoVis.h"
 #include "features/guilds/events.h"
 #include "features/profile/ChooseEmblemDialogController.h"
@@ -76,12 +77,6 @@ void DisplayFailureDialogForFailReasonString(std::string_view reason) {
   Tell(general + "_message", message, "guild_create_failure_confirm_button");
 }
 
-bool HasName(const engine::Ref<engine::InputField>& input) {
-  if (input->GetText().find_first_not_of(' ') != std::string::npos) return true;
-  Tell("guild_create_empty_name_title", "guild_create_empty_name_message");
-  return false;
-}
-
 }  // namespace
 
 void GuildManageDialogController::Bind(engine::Binding& bind) {
@@ -98,7 +93,7 @@ void GuildManageDialogController::Bind(engine::Binding& bind) {
   bind("AutoJoinToggle", AutoJoinToggle_);
   UndeadConfirmButtonText_ = GetTextLabel(UndeadConfirmButton_);
   const auto saveName = [this] {
-    if (HasName(guildNameInput_))
+    if (GuildActions::CheckName(guildNameInput_->GetText()))
       SaveText(guildNameInput_, &QxGuild_SetNameRequest::name, &QxGuild::name, "guild_set_name");
   };
   const auto saveMotto = [this] {
@@ -182,7 +177,7 @@ void GuildManageDialogController::OnUndeadConfirmButtonClicked() {
 
 void GuildManageDialogController::DialogDidConfirm() {
   const PlayerGuild* guild = OwnGuild();
-  if (!guild || !HasName(guildNameInput_)) return;
+  if (!guild || !GuildActions::CheckName(guildNameInput_->GetText())) return;
   if (guildNameInput_->GetText() == guild->name) return Save();
   BasicDialogPresenter::PresentDefaultBasicDialog({.title = "guild_update_confirm_title",
                                                    .message = "guild_update_confirm_message",

@@ -80,9 +80,8 @@ std::vector<QxGukey> ExploreScrollViewContentCell::ItemsToBeSold() const {
   std::vector<QxGukey> ids;
   for (const auto& panel : rewardItemPanels_)
     if (panel->IsToBeSold()) ids.push_back(panel->Item()->uniqueID);
-  std::erase_if(ids, [&account = LocalPlayer()](const QxGukey& id) {  // sold before the connection was lost
-    return !account.getEquipmentByID(id) && !account.getJewelByID(id, false);
-  });
+  // Some may have been sold before the connection was lost.
+  std::erase_if(ids, [](const QxGukey& id) { return !LocalPlayer().Owns(id); });
   return ids;
 }
 
