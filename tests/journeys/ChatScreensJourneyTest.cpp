@@ -26,6 +26,9 @@ namespace {
 
 using realm::ChatServer;
 
+constexpr const char* playerWithoutGuild = R"({"accountXp": 20000, "heroes": [{"key": "knight_fire"}],
+    "storyRegions": [{"key": "story_1", "highestNode": 8}]})";
+
 struct ChatScreensJourney : testing::Test {
   static std::unique_ptr<realm::Realm> RealmFor(const std::string& player) {
     return std::make_unique<realm::Realm>(realm::Realm::Options{.content = Game::Content(), .newPlayer = player});
@@ -78,8 +81,7 @@ struct ChatScreensJourney : testing::Test {
 };
 
 TEST_F(ChatScreensJourney, JoiningAGuildOpensItsChatAndShowsAnnouncements) {
-  const auto realm = RealmFor(R"({"accountXp": 20000, "heroes": [{"key": "knight_fire"}],
-    "storyRegions": [{"key": "story_1", "highestNode": 8}]})");
+  const auto realm = RealmFor(playerWithoutGuild);
   Game game(realm->LaunchRoot());
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ASSERT_TRUE(OpensChat(game, "Guild")) << log.Text();
@@ -138,8 +140,7 @@ TEST_F(ChatScreensJourney, JoiningAGuildOpensItsChatAndShowsAnnouncements) {
 }
 
 TEST_F(ChatScreensJourney, TextsThatWereLostOnTheirWayReturnToTheField) {
-  const auto realm = RealmFor(R"({"accountXp": 20000, "heroes": [{"key": "knight_fire"}],
-    "storyRegions": [{"key": "story_1", "highestNode": 8}]})");
+  const auto realm = RealmFor(playerWithoutGuild);
   Game game(realm->LaunchRoot());
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   ASSERT_TRUE(OpensChat(game, "Global")) << log.Text();

@@ -338,7 +338,8 @@ TEST_F(LoginJourney, NewContentRequiresAFullLogin) {
     });
     QxSystem_AssetBundleVersionChanged news;
     news.assetBundleVersion = version;
-    // A ranking holds such a shield until it is loaded, also while the connection is lost.
+    // While a ranking loads, a shield blocks all taps. It stays if the connection is lost. The player must still be
+    // able to confirm the dialog.
     const ShieldHold loading = ScreenDirector::Director().RequestWaitingShield();
     version == 2 ? realm.Push(news) : realm.HangUp();
     ASSERT_TRUE(game.SeesDialog());

@@ -27,6 +27,16 @@ class MissionsTest : public RealmTest {
     ask.characterIDs = realm.WithPlayers([](Players& players) { return players.OfDevice("device").teams[0].heroes; });
     return ask;
   }
+  /// Asks for battles against the first node of the story, which the player must have won.
+  QxWorldMap_RaidRegionRequest Raid(int battles) {
+    QxWorldMap_RaidRegionRequest ask;
+    ask.regionID =
+        realm.WithPlayers([](Players& players) { return players.OfDevice("device").map.storyRegions.at(0).regionID; });
+    ask.nodeKey = "story_1_1";
+    ask.raidAmount = battles;
+    ask.heroParticipantIDs = Node("story_1", 1).characterIDs;
+    return ask;
+  }
   std::unique_ptr<QxMission_MissionResultsResponse> Fight(RawClient& client, const std::string& region, int node,
                                                           QxMission_MissionResult result) {
     auto ask = Node(region, node);
@@ -183,10 +193,7 @@ TEST_F(MissionsTest, AVictoryOnTheOldPathCountsAfterItsWeek) {
 TEST_F(MissionsTest, RaidsGiveWhatTheyShowAndCountForQuests) {
   RawClient client = Player();
   Fight(client, "story_1", 1, QxMission_MissionResult::Victory);
-  QxWorldMap_RaidRegionRequest ask;
-  ask.nodeKey = "story_1_1";
-  ask.raidAmount = 2;
-  ask.heroParticipantIDs = Node("story_1", 1).characterIDs;
+  QxWorldMap_RaidRegionRequest ask = Raid(2);
   const auto oil = [&] {
     return realm.WithPlayers(
         [](Players& players) { return players.OfDevice("device").Of<QuestLog>().quests["daily_oil"].count; });
@@ -194,10 +201,8 @@ TEST_F(MissionsTest, RaidsGiveWhatTheyShowAndCountForQuests) {
   const auto xp = [&] {
     return realm.WithPlayers([](Players& players) { return players.OfDevice("device").heroes.at(0).xp; });
   };
-  realm.WithPlayers([&](Players& players) {
-    realm::Player& player = players.OfDevice("device");
-    BeginBoost(player, QxAccount_PerkType::MissionXPIncrease, 60, 0.5f);
-    ask.regionID = player.map.storyRegions.at(0).regionID;
+  realm.WithPlayers([](Players& players) {
+    BeginBoost(players.OfDevice("device"), QxAccount_PerkType::MissionXPIncrease, 60, 0.5f);
   });
   ASSERT_TRUE(client.Ask(ask)->success);
   const std::int32_t oilBefore = oil();
@@ -241,15 +246,7 @@ TEST_F(MissionsTest, TheEndOfADifficultyOpensTheNextRegion) {
 TEST_F(MissionsTest, NewRegionsHaveNoRaid) {
   RawClient client = Player();
   Fight(client, "story_1", 1, QxMission_MissionResult::Victory);
-  QxWorldMap_RaidRegionRequest raid;
-  raid.nodeKey = "story_1_1";
-  raid.raidAmount = 1;
-  realm.WithPlayers([&](Players& players) {
-    const realm::Player& player = players.OfDevice("device");
-    raid.regionID = player.map.storyRegions[0].regionID;
-    raid.heroParticipantIDs = player.teams[0].heroes;
-    raid.airshipID = player.account.airships[0].uniqueID;
-  });
+  QxWorldMap_RaidRegionRequest raid = Raid(1);
   ASSERT_TRUE(client.Ask(raid)->success);
   QxDebug_UnlockAllStoryRegionsRequest unlock;
   const auto story = client.Ask<QxDebug_UnlockAllStoryRegionsResponse>(unlock)->storyRegions;
@@ -293,13 +290,9 @@ TEST_F(MissionsTest, StoppingARaidGivesBackThePriceOfItsRemainingBattles) {
   RawClient client = Player();
   Fight(client, "story_1", 1, QxMission_MissionResult::Victory);
   const std::int64_t energy = Balance("energy");
-  QxWorldMap_RaidRegionRequest ask;
-  ask.nodeKey = "story_1_1";
-  ask.raidAmount = 1;
-  ask.heroParticipantIDs = Node("story_1", 1).characterIDs;
+  QxWorldMap_RaidRegionRequest ask = Raid(1);
   QxWorldMap_StopRaidRegionRequest stop;
-  ask.regionID = stop.regionID =
-      realm.WithPlayers([](Players& players) { return players.OfDevice("device").map.storyRegions.at(0).regionID; });
+  stop.regionID = ask.regionID;
   const auto begun = client.Ask<QxWorldMap_RaidRegionResponse>(ask);
   ASSERT_TRUE(begun->success) << begun->failReasonStr;
   EXPECT_LT(Balance("energy"), energy);
