@@ -114,13 +114,18 @@ std::int64_t UpgradePrice(const Player& player, const QxItem_JewelItem& jewel, s
                                 static_cast<float>(player.Perk(Perk::JewelUpgradeCostDecrease)), player.Data());
 }
 
-/// Returns the best unused jewel that fits and is not in `spoken`, or an empty key.
+float PowerScoreOf(const Player& player, const QxItem_JewelItem& jewel) {
+  const Row level = FindJewelLevel(jewel.stars, jewel.level, player.Data());
+  return level ? level.GetOr("powerScore", 0.0f) : 0;
+}
+
+/// Returns the strongest unused jewel that fits and is not in `spoken`, or an empty key.
 QxGukey BestJewelFor(const Player& player, QxEquipment_JewelType type, const std::vector<QxGukey>& spoken) {
   const QxItem_JewelItem* best = nullptr;
   for (const QxItem_JewelItem& jewel : player.jewels) {
     if (jewel.jewelType != type || !jewel.equippedEquipmentID.IsEmpty() || jewel.stars >= 7) continue;
     if (std::ranges::count(spoken, jewel.uniqueID) > 0) continue;
-    if (!best || std::pair(jewel.stars, jewel.level) > std::pair(best->stars, best->level)) best = &jewel;
+    if (!best || PowerScoreOf(player, jewel) > PowerScoreOf(player, *best)) best = &jewel;
   }
   return best ? best->uniqueID : QxGukey();
 }
@@ -165,6 +170,14 @@ std::int32_t SalePrice(const GameData& data, const QxItem_JewelItem& jewel) {
 }
 
 }  // namespace
+
+float PowerScoreOf(const Player& player, const QxItem_EquipmentItem& piece) {
+  const Row level = FindEquipmentLevel(piece.stars, piece.level, IsCrown(piece), player.Data());
+  float score = level ? level.GetOr("powerScore", 0.0f) : 0;
+  for (const QxItem_JewelItem& jewel : player.jewels)
+    if (jewel.equippedEquipmentID == piece.uniqueID) score += PowerScoreOf(player, jewel);
+  return score;
+}
 
 void Sell(Player& player, std::vector<QxGukey> items) {
   std::map<std::string, std::int64_t> proceeds;
@@ -264,9 +277,9 @@ void AnswerEquipment(GameServer& server) {
   server.On<QxEquipment_AutoEquipSetupRequest>([](const QxEquipment_AutoEquipSetupRequest& ask, Player& player) {
     const QxItem_HeroItem& hero = player.Hero(ask.heroID);
     std::map<QxEquipment_SlotType, const QxItem_EquipmentItem*> best;
-    const auto worth = [](const QxItem_EquipmentItem& piece) {
-      const bool stays = !piece.equippedHeroID.IsEmpty() && IsPrecious(piece);
-      return std::tuple(stays, piece.stars, piece.level);
+    const auto worth = [&player](const QxItem_EquipmentItem& piece) {
+      const bool isWorn = !piece.equippedHeroID.IsEmpty();
+      return std::tuple(isWorn && IsPrecious(piece), PowerScoreOf(player, piece), isWorn);
     };
     for (const QxItem_EquipmentItem& piece : player.equipment) {
       // Artifacts are never proposed, because they should be chosen deliberately.

@@ -1,6 +1,5 @@
 #include "protocol/mine.h"
 #include "gamedata/GameData.h"
-#include "gamedata/ItemLevels.h"
 
 #include "foundation/Numbers.h"
 #include "foundation/TimeTools.h"
@@ -77,13 +76,8 @@ float PowerScoreOf(const Player& player, const QxItem_HeroItem& hero) {
                        static_cast<float>(LevelOf(data, hero) - 1) * stars.GetOr("levelPowerScoreMultiplier", 0.0f);
   const float ascension = hero.isAscended ? data.gameDefs.GetOr("ascensionPowerScoreMultiplier", 1.0f) : 1;
   auto score = static_cast<float>(RoundToInt32(stars.GetOr("powerScoreBase", 0.0f) * growth * ascension));
-  for (const QxItem_PlatformEquipmentItem& worn : player.Shown(hero).equippedEquipment) {
-    const QxItem_EquipmentItem& piece = worn.equipment;
-    const Row level = FindEquipmentLevel(piece.stars, piece.level, piece.slotType == QxEquipment_SlotType::crown, data);
-    score += level ? level.GetOr("powerScore", 0.0f) : 0;
-    for (const QxItem_JewelItem& jewel : worn.equippedJewels)
-      if (const Row its = FindJewelLevel(jewel.stars, jewel.level, data)) score += its.GetOr("powerScore", 0.0f);
-  }
+  for (const QxItem_EquipmentItem& piece : player.equipment)
+    if (piece.equippedHeroID == hero.uniqueID) score += PowerScoreOf(player, piece);
   return score;
 }
 

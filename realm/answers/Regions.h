@@ -7,6 +7,10 @@
 #include "foundation/QxGukey.h"
 #include "protocol/mine.h"
 
+namespace corvane {
+class QxItem_EquipmentItem;
+}
+
 namespace corvane::realm {
 
 class Player;
@@ -33,6 +37,9 @@ bool AnyBusy(Player& player, const std::vector<QxGukey>& ids);
 
 /// Sells equipment and jewels, including jewels in sockets. Throws Refusal if one is in use.
 void Sell(Player& player, std::vector<QxGukey> items);
+
+/// Returns the strength of a piece of equipment with its jewels, as the client calculates it.
+float PowerScoreOf(const Player& player, const QxItem_EquipmentItem& piece);
 
 /// Adds a new region of the story without informing the client.
 QxWorldMap_ServerStoryRegion& OpenStoryRegion(Player& player, const std::string& key);

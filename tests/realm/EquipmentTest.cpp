@@ -88,5 +88,61 @@ TEST_F(EquipmentTest, ReplacingAPieceDestroysTheOldOne) {
   });
 }
 
+TEST_F(EquipmentTest, OnlyStrongerPiecesAreProposed) {
+  RawClient client = Player();
+  struct Helm {
+    int stars, level;
+    int jewelLevel = 0;  // 0 for a helm without a jewel
+  };
+  const struct {
+    const char* name;
+    Helm worn, unused;
+    bool isProposed;
+  } cases[] = {{"a star more", {3, 1}, {4, 1}, true},
+               {"a star more, but less upgraded", {3, 13}, {4, 1}, false},
+               {"equally strong", {3, 5}, {4, 2}, false},
+               {"only the worn one has a jewel", {3, 1, 10}, {4, 1}, false},
+               {"only the unused one has a jewel", {4, 1}, {3, 1, 10}, true}};
+  for (const auto& its : cases) {
+    const auto [hero, unused] = realm.WithPlayers([&](Players& players) {
+      class Player& player = players.OfDevice("device");
+      player.equipment.clear();
+      player.jewels.clear();
+      const auto add = [&](const Helm& helm) {
+        const QxGukey id = player.Add(NewEquipment(player.Data(), "hp_helm", helm.stars, helm.level)).uniqueID;
+        if (helm.jewelLevel > 0)
+          player.Add(NewJewel(QxEquipment_JewelType::HP, 2, helm.jewelLevel)).equippedEquipmentID = id;
+        return id;
+      };
+      const QxGukey unused = add(its.unused), worn = add(its.worn);
+      player.Equipment(worn).equippedHeroID = player.heroes.front().uniqueID;
+      return std::pair(player.heroes.front().uniqueID, unused);
+    });
+    QxEquipment_AutoEquipSetupRequest ask;
+    ask.heroID = hero;
+    const auto proposed = client.Ask<QxEquipment_AutoEquipSetupResponse>(ask)->proposedEquipment;
+    EXPECT_EQ(std::ranges::count(proposed, unused, &QxEquipment_AutoEquipInfo::equipmentID), its.isProposed)
+        << its.name;
+  }
+}
+
+TEST_F(EquipmentTest, TheStrongestJewelIsProposed) {
+  RawClient client = Player();
+  QxGukey strongest;
+  QxEquipment_AutoEquipSetupRequest ask;
+  realm.WithPlayers([&](Players& players) {
+    class Player& player = players.OfDevice("device");
+    player.Add(NewJewel(QxEquipment_JewelType::HP, 3, 1));
+    strongest = player.Add(NewJewel(QxEquipment_JewelType::HP, 2, 10)).uniqueID;
+    QxItem_EquipmentItem& helm = player.Add(NewEquipment(player.Data(), "hp_helm", 6));
+    helm.jewelSlots = {{}};
+    helm.jewelSlots[0].jewelType = QxEquipment_JewelType::HP;
+    ask.heroID = helm.equippedHeroID = player.heroes.front().uniqueID;
+  });
+  const auto proposed = client.Ask<QxEquipment_AutoEquipSetupResponse>(ask)->proposedEquipment;
+  EXPECT_TRUE(std::ranges::any_of(
+      proposed, [&](const auto& piece) { return piece.jewelIDs == std::vector<QxGukey>{strongest}; }));
+}
+
 }  // namespace
 }  // namespace corvane::realm
