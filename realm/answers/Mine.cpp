@@ -115,8 +115,10 @@ void PlanAttack(Player& player, double seconds) {
   AwaitRivals(player);
 }
 
-void Win(Player& player) {
+/// Does nothing if another mine has replaced this one during the battle.
+void Win(Player& player, const QxGukey& id) {
   Node& node = player.Of<Mine>().node;
+  if (node.nodeID != id || node.mineState != MineNodeStateOwnedByEnemy) return;
   node.mineState = MineNodeStateOwnedByPlayer;
   node.captureTime = node.lastCollectionTime = Now();
   WriteMine(player);
@@ -165,8 +167,7 @@ QxMission_BeginMineMissionResponse Begin(const QxMission_BeginMineMissionRequest
                                             .characterIDs = ask.characterIDs,
                                             .airshipID = ask.airshipID,
                                             .onEnd = [id = ask.nodeID](Player& player, bool isWon, auto&) {
-                                              if (isWon && At(player, id).mineState == MineNodeStateOwnedByEnemy)
-                                                Win(player);
+                                              if (isWon) Win(player, id);
                                             }});
   return answer;
 }
@@ -187,8 +188,10 @@ QxWorldMap_UpdateMineDefendersResponse Defend(const QxWorldMap_UpdateMineDefende
   const double left = (player.map.mineRegion.expirationTask.endTime - Now()).TotalSeconds();
   node.raidedTask = defenders.empty() ? QxWorldMap_TimedTask() : Lasting(std::max(0.0, left), defenders);
   WriteMine(player);
-  // Only better defenders gain time.
-  PlanAttack(player, SecondsUntil(player.Of<Mine>().attack) * HoldingTime(player) / timeBefore);
+  // Only better defenders gain time. Mines saved by earlier versions have no planned attack.
+  const DateTime attack = player.Of<Mine>().attack;
+  const double timeLeft = attack.IsSet() ? SecondsUntil(attack) / timeBefore : 1;
+  PlanAttack(player, timeLeft * HoldingTime(player));
   QxWorldMap_UpdateMineDefendersResponse answer;
   answer.raidTask = node.raidedTask;
   return answer;

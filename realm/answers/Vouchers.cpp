@@ -17,8 +17,22 @@ static bool IsFestivalOn(const Player& player, const std::string& festival) {
   return row && IsOpen(row.GetOr("timespan", ""), Now());
 }
 
+/// Deletes expired vouchers. Earlier versions kept purchases for only a month: they now stay as long as new ones,
+/// unless they had already expired at the last login.
+static void DeleteExpired(Player& player) {
+  auto& vouchers = player.Of<Vouchers>();
+  for (Voucher& voucher : vouchers) {
+    const bool isBought = !voucher.record.offerDisplayID.empty();
+    DateTime& end = voucher.record.expirationTime;
+    if (isBought && end > player.account.previousLastSessionStartDate && end < Now() + TimeSpan::FromDays(365))
+      end = Now() + purchasesStay;
+  }
+  std::erase_if(vouchers, [](const Voucher& voucher) { return voucher.record.expirationTime < Now(); });
+}
+
 void AnswerVouchers(GameServer& server) {
   server.On<QxVoucher_VoucherDataRequest>([&players = server.GetPlayers()](const auto&, Player& player) {
+    DeleteExpired(player);
     for (const Voucher& voucher : player.Of<Vouchers>()) {
       QxVoucher_UpdateMessage news;
       news.voucher = voucher.record;

@@ -22,8 +22,8 @@ constexpr const char* airship = "airshipItem";  // not in any table of items
 void Send(Player& player, QxItem_VoucherItem record, Reward contents) {
   record.type = QxItem_InventoryType::Voucher;
   record.uniqueID = player.NewKey();
-  const bool isBought = !record.offerDisplayID.empty();  // never lost
-  record.expirationTime = Now() + TimeSpan::FromDays(isBought ? 3650 : 30);
+  const bool isBought = !record.offerDisplayID.empty();
+  record.expirationTime = Now() + (isBought ? purchasesStay : TimeSpan::FromDays(30));
   QxVoucher_UpdateMessage news;
   news.voucher = record;
   player.Push(news);

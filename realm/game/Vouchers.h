@@ -20,6 +20,8 @@ struct Voucher {
 };
 struct Vouchers : std::vector<Voucher> {};
 
+constexpr TimeSpan purchasesStay = TimeSpan::FromDays(3650);  ///< in the inbox
+
 /// Gives the contents to the player and returns their key.
 QxGukey OpenVoucher(Player& player, const Voucher& voucher);
 

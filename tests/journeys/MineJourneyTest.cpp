@@ -7,6 +7,7 @@
 #include "foundation/Random.h"
 #include "journeys/Battles.h"
 #include "realm/Realm.h"
+#include "realm/answers/Regions.h"
 #include "support/LogLines.h"
 #include "ui/screens/KeptBoard.h"
 
@@ -84,6 +85,20 @@ TEST_F(MineJourney, DefendersKeepTheMine) {
   EXPECT_TRUE(game->SeesMap()) << "the defenders were chosen, although the answer was lost";
   Pass(250);
   EXPECT_EQ(Node().mineState, MineNodeStateOwnedByPlayer);
+}
+
+TEST_F(MineJourney, DefendersWhoComeTooLateAreFree) {
+  TapOnMine();
+  realm.WithPlayers([](realm::Players& players) {
+    players.Find(LocalPlayer().KesplayerGukey())->Of<realm::Mine>().attack = realm::Now();
+  });
+  realm.Disturb(realm::Fault::Parse("delay=2:QxWorldMap_UpdateMineDefendersRequest"));
+  ASSERT_TRUE(SendTeam(*game)) << log.Text();
+  ASSERT_TRUE(game->Until([&] { return Node().mineState == MineNodeStateOwnedByEnemy; })) << log.Text();
+  const auto isAnswered = [] { return ScreenDirector::Director().CurrentScreen()->ScreenKey() == "WorldMap"; };
+  ASSERT_FALSE(isAnswered());
+  ASSERT_TRUE(game->Until(isAnswered)) << log.Text();
+  EXPECT_FALSE(Node().HasOccupiedItems());
 }
 
 TEST_F(MineJourney, TheAirshipLeadsToTheYieldOfAClosedMine) {

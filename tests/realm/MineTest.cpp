@@ -27,15 +27,20 @@ class MineTest : public RealmTest {
     EXPECT_FALSE(client.Ask<QxWorldMap_LoginDataResponse>(world)->loginData.map.mineRegion.isNull);
     return client;
   }
-  void Win(RawClient& client) {
+  /// Returns the request that reports the victory.
+  QxMission_MissionResultsRequest Attack(RawClient& client) {
     QxMission_BeginMineMissionRequest ask;
     ask.nodeID = Node();
     ask.characterIDs = Team();
     const auto begun = client.Ask<QxMission_BeginMineMissionResponse>(ask);
-    ASSERT_TRUE(begun->success) << begun->failReasonStr;
+    EXPECT_TRUE(begun->success) << begun->failReasonStr;
     QxMission_MissionResultsRequest results;
     results.ticket = begun->missionInfo.ticket.ticket;
     results.result = QxMission_MissionResult::Victory;
+    return results;
+  }
+  void Win(RawClient& client) {
+    auto results = Attack(client);
     ASSERT_TRUE(client.Ask(results)->success);
   }
   std::unique_ptr<QxWorldMap_ClaimGemNodeRewardsResponse> Claim(RawClient& client) {
@@ -129,6 +134,17 @@ TEST_F(MineTest, ChoosingTheSameDefendersAgainGainsNoTime) {
   defend.airshipID = WithPlayer([](realm::Player& player) { return player.account.airships[0].uniqueID; });
   for (int hours = 0; hours < 18 && client.Ask(defend)->success; hours += 3) Clock::Skip(TimeSpan::FromHours(3));
   EXPECT_FALSE(IsHeld());
+}
+
+TEST_F(MineTest, AVictoryCountsAfterTheMineWasReplaced) {
+  RawClient client = Miner();
+  auto results = Attack(client);
+  Clock::Skip(TimeSpan::FromHours(21));
+  ASSERT_TRUE(client.Await<QxWorldMap_AddMineRegionMessage>());
+  const auto won = client.Ask<QxMission_MissionResultsResponse>(results);
+  ASSERT_TRUE(won->success) << won->failReasonStr;
+  EXPECT_FALSE(won->rewards.heroXpUpdatedHeroes.empty());
+  EXPECT_FALSE(IsHeld()) << "the victory was at another mine";
 }
 
 }  // namespace

@@ -19,6 +19,7 @@
 #include "protocol/timedrewards.h"
 #include "protocol/worldmap.h"
 #include "realm/RealmTest.h"
+#include "realm/answers/Regions.h"
 #include "realm/game/GuildWars.h"
 #include "realm/game/Vouchers.h"
 #include "realm/game/WarTimetable.h"
@@ -197,6 +198,62 @@ TEST_F(WorldTest, CountsNoBannersWhenItOpens) {
   Close();
   Open();
   EXPECT_EQ(scores(), before);
+}
+
+TEST_F(WorldTest, DefendersKeepMinesOfEarlierVersions) {
+  Ask<QxWorldMap_LoginDataRequest>();  // brings the mine
+  QxWorldMap_UpdateMineDefendersRequest defend;
+  With([&](Player& player) {
+    QxWorldMap_ServerMineNode& node = player.Of<Mine>().node;
+    node.mineState = QxWorldMap_ServerMineNodeState::MineNodeStateOwnedByPlayer;
+    defend.nodeID = node.nodeID;
+    defend.airshipID = player.account.airships.at(0).uniqueID;
+  });
+  defend.defenders = Team();
+  Close();
+  JsonObject world = JsonObject::Parse(engine::Files::Read(file).value());
+  for (const JsonValue& player : world.GetArray("players"))
+    if (JsonObject& features = player.AsObject()->GetObject("features"); features.Has("Mine"))
+      features.GetObject("Mine").Remove("attack");  // they planned no attacks
+  engine::Files::Write(file, world.ToJson());
+  Open();
+  Ask(defend);
+  Clock::Skip(TimeSpan::FromHours(3));
+  Ask<QxWorldMap_LoginDataRequest>();
+  EXPECT_EQ(With([](Player& player) { return player.Of<Mine>().node.mineState; }),
+            QxWorldMap_ServerMineNodeState::MineNodeStateOwnedByPlayer);
+}
+
+TEST_F(WorldTest, KeepsPurchasesOfEarlierVersionsInTheInbox) {
+  using Kept = std::map<std::string, DateTime>;
+  With([](Player& player) {
+    player.Of<Vouchers>().clear();
+    const auto send = [&](const char* offer, int days) {  // purchases expired after a month, like other letters
+      SendVoucher(player, {"soft_currency", 5}, "voucher_subject_store", offer);
+      player.Of<Vouchers>().back().record.expirationTime = Now() + TimeSpan::FromDays(days);
+    };
+    send("purchase", 30);
+    send("expired purchase", -1);
+    send("", 30);
+  });
+  const auto kept = [&] {
+    Ask<QxVoucher_VoucherDataRequest>();
+    return With([](Player& player) {
+      Kept all;
+      for (const Voucher& its : player.Of<Vouchers>())
+        if (its.record.subjectStringID == "voucher_subject_store")
+          all[its.record.offerDisplayID] = its.record.expirationTime;
+      return all;
+    });
+  };
+  Close();
+  Clock::Skip(TimeSpan::FromDays(40));
+  Open();
+  const Kept first = kept();
+  ASSERT_EQ(first.size(), 1u);
+  EXPECT_GT(first.at("purchase"), Now() + TimeSpan::FromDays(365));
+  Clock::Skip(TimeSpan::FromDays(1));
+  EXPECT_EQ(kept(), first) << "they do not get more time at each login";
 }
 
 TEST_F(WorldTest, GivesPlayersTheCurrentBonusesOfTheirLevels) {

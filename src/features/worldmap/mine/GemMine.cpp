@@ -55,6 +55,7 @@ engine::Routine Send(GemMine::Region region, QxWorldMap_UpdateMineDefendersReque
   if (screen) ScreenDirector::Director().Close(*screen);
   const auto& node = region->mineNode();
   if (!node || node->nodeID != request.nodeID) co_return;
+  if (node->mineState != QxWorldMap_ServerMineNodeState::MineNodeStateOwnedByPlayer) co_return;  // lost meanwhile
   node->defenderIDs = request.defenders;
   if (!node->defenderIDs.empty()) node->defenderIDs.push_back(request.airshipID);
   node->raidedTask = QxTimedTask::Of(reply->raidTask);
