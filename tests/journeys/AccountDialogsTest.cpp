@@ -80,6 +80,12 @@ TEST_F(AccountJourney, ARegisteredAccountIsRecoveredOnAnotherDevice) {
     Game game(realm.LaunchRoot());
     ASSERT_TRUE(game.SeesMap());
     EXPECT_NE(LocalPlayer().AccountName(), "Cassa");
+    UserAccountsManager::ShowRegisterEmail();
+    Type(game, "Cassa@lamps.example");
+    Confirm(game);
+    EXPECT_EQ(game.Reads("DialogMessage"),
+              "This address belongs to another account. \"Get an account back\" opens it.");
+    Confirm(game);
     for (const char* code : {"wrong", "1234"}) {
       UserAccountsManager::ShowRecoverAccount();
       Type(game, "cassa@lamps.example");
