@@ -256,10 +256,12 @@ void EndDungeonTask(Region& region) {
 
 QxMultiplayer_Team TeamLentBy(Player& player) {
   const std::vector<QxGukey>& lent = player.Of<Lending>().lent;
+  const auto isLent = [&](const QxItem_HeroItem& hero) { return std::ranges::count(lent, hero.uniqueID) > 0; };
+  const bool isAnyLeft = std::ranges::any_of(player.heroes, isLent);
   QxMultiplayer_Team team;
   team.ownerGukey = player.id;
   for (const QxItem_HeroItem& hero : player.heroes) {
-    if (team.heroes.size() == 5 || (!lent.empty() && std::ranges::count(lent, hero.uniqueID) == 0)) continue;
+    if (team.heroes.size() == 5 || (isAnyLeft && !isLent(hero))) continue;
     team.indices.push_back(static_cast<std::int32_t>(team.heroes.size()));
     team.heroes.push_back(player.Shown(hero));
   }

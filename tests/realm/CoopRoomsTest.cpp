@@ -1,6 +1,7 @@
 #include "protocol/coop.h"
 #include "protocol/multiplayer.h"
 #include "realm/RealmTest.h"
+#include "realm/answers/Dungeons.h"
 
 namespace corvane::realm {
 namespace {
@@ -195,6 +196,24 @@ TEST_F(CoopRoomsTest, ReturningAnAllyAfterAResetGivesNoExtraUse) {
   giveUp.regionID = begin.regionID;
   ASSERT_TRUE(client.Ask<QxCoop_PreComputeRaidCompleteResponse>(giveUp)->success);
   EXPECT_EQ(allies().front().uses, 0);
+}
+
+TEST_F(CoopRoomsTest, AlliesLendOthersIfTheChosenHeroesAreGone) {
+  RawClient client = Player("leader"), ally = Player("guest");
+  const auto lentHeroes = [&] {
+    QxCoop_GetAsyncCoopAlliesRequest ask;
+    const auto allies = client.Ask<QxCoop_GetAsyncCoopAlliesResponse>(ask)->allies;
+    for (const QxCoop_Ally& its : allies)
+      if (its.team.ownerGukey == IDOf("guest")) return its.team.heroes.size();
+    return std::size_t{0};
+  };
+  EXPECT_EQ(lentHeroes(), 2u);
+  const QxGukey chosen = Of("guest", [](realm::Player& player) {
+    return player.Of<Lending>().lent.emplace_back(player.heroes.at(1).uniqueID);
+  });
+  EXPECT_EQ(lentHeroes(), 1u);
+  Of("guest", [&](realm::Player& player) { player.Remove({chosen}); });
+  EXPECT_EQ(lentHeroes(), 1u) << "the other hero";
 }
 
 }  // namespace
