@@ -103,7 +103,9 @@ std::int64_t WithXpBonus(const Player& player, std::int64_t xp) {
 void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, QxReward_RewardDefinition& rewards) {
   rewards.heroXPReward = xp;
   for (const QxGukey& id : heroes) {
-    QxItem_HeroItem& hero = player.Hero(id);
+    const auto found = std::ranges::find(player.heroes, id, &QxItem_HeroItem::uniqueID);
+    if (found == player.heroes.end()) continue;
+    QxItem_HeroItem& hero = *found;
     if (player.Data().heroData[hero.heroKey].heroType == HeroType::material) continue;
     hero.xp = SaturatingAdd(hero.xp, xp);  // added even at the highest level, so that the hero is listed
     QxHero_XpUpdateMessage update;

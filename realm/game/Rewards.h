@@ -35,7 +35,7 @@ QxReward_RewardDefinition Grant(Player& player, const std::vector<Reward>& rewar
 
 /// Adds the player's bonus to the experience for heroes.
 std::int64_t WithXpBonus(const Player& player, std::int64_t xp);
-/// Gives experience to heroes and adds it to the rewards. Materials get none.
+/// Gives experience to heroes and adds it to the rewards. Skips materials and heroes who are gone.
 void Teach(Player& player, const std::vector<QxGukey>& heroes, std::int64_t xp, QxReward_RewardDefinition& rewards);
 
 std::int32_t AccountLevel(const Player& player);

@@ -228,6 +228,32 @@ TEST_F(MissionsTest, RaidsGiveWhatTheyShowAndCountForQuests) {
   EXPECT_EQ(oil() - oilBefore, 8);
 }
 
+TEST_F(MissionsTest, RaidsBringTheirRewardsEvenIfAHeroIsGone) {
+  RawClient client = Player();
+  Fight(client, "story_1", 1, QxMission_MissionResult::Victory);
+  QxWorldMap_RaidRegionRequest ask = Raid(2);
+  ASSERT_TRUE(client.Ask(ask)->success);
+  QxWorldMap_RaidCompletePrecomputeRequest fought;
+  fought.regionID = ask.regionID;
+  fought.results.resize(2);
+  for (auto& result : fought.results) result.result = QxMission_MissionResult::Victory;
+  const auto raid = client.Ask<QxWorldMap_RaidCompletePrecomputeResponse>(fought)->raidTask;
+  const auto xp = [&] {
+    return realm.WithPlayers(
+        [&](Players& players) { return players.OfDevice("device").Hero(ask.heroParticipantIDs.back()).xp; });
+  };
+  const std::int64_t before = xp();
+  realm.WithPlayers([&](Players& players) {
+    std::erase_if(players.OfDevice("device").heroes,  // as if a damaged world was read without the hero
+                  [&](const auto& hero) { return hero.uniqueID == ask.heroParticipantIDs.front(); });
+  });
+  Clock::Skip(TimeSpan::FromMinutes(3));
+  QxWorldMap_RaidRegionEndConfirmedRequest collect;
+  collect.regionID = ask.regionID;
+  EXPECT_TRUE(client.Ask(collect)->success);
+  EXPECT_EQ(xp() - before, 2 * raid.segments.at(0).rewards.heroXPReward);
+}
+
 TEST_F(MissionsTest, TheEndOfADifficultyOpensTheNextRegion) {
   RawClient client = Player();
   realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("energy", 500); });
