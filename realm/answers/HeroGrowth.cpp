@@ -7,6 +7,7 @@
 #include "realm/answers/Answers.h"
 #include "realm/answers/Regions.h"
 #include "realm/answers/Timespans.h"
+#include "realm/game/Collection.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/NewItems.h"
 #include "realm/game/Offers.h"
@@ -29,6 +30,7 @@ void Ascend(Player& player, QxItem_HeroItem& hero) {
   if (hero.isAscended || kind.ascendedXmlName.empty()) throw Refusal("label_error");
   player.Pay(AscensionPrice(player.Data(), kind, 0));
   hero.isAscended = true;
+  player.Of<Collection>().Add(player.Data(), hero);
   player.Changed(hero);
   Score(player, QxQuest_ObjectiveType::HeroAscend, hero.heroKey);
 }

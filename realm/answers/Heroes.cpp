@@ -5,6 +5,7 @@
 #include "protocol/leaderboard.h"
 #include "realm/answers/Answers.h"
 #include "realm/answers/Batches.h"
+#include "realm/game/Collection.h"
 #include "realm/game/GameServer.h"
 
 namespace corvane::realm {
@@ -16,23 +17,6 @@ std::string NameList(const std::set<std::string>& names) {
   for (const std::string& name : names) list += (list.empty() ? "," : "") + name + ',';
   return list;
 }
-
-/// All heroes that the player ever had.
-struct Collection {
-  std::set<std::string> known, unseen;
-
-  static Collection& Of(Player& player) {
-    auto& all = player.Of<Collection>();
-    const bool first = all.known.empty();
-    for (const QxItem_HeroItem& hero : player.heroes) {
-      const HeroData* kind = player.Data().heroData.Find(hero.heroKey);
-      if (!kind) continue;  // its row was removed from the content
-      const std::string& name = hero.isAscended ? kind->ascendedXmlName : hero.heroKey;
-      if (kind->isCollectible && all.known.insert(name).second && !first) all.unseen.insert(name);
-    }
-    return all;
-  }
-};
 
 struct Ratings {
   std::map<std::string, std::string> byHero;
@@ -81,7 +65,7 @@ void AnswerHeroes(GameServer& server) {
   AnswerWithEquipment<QxHero_LoadReserveBarracksEquipmentRequest, QxHero_LoadReserveBarracksEquipmentResponse>(server);
 
   server.On<QxHero_GetHeroCollectionRequest>([](const QxHero_GetHeroCollectionRequest&, Player& player) {
-    const Collection& all = Collection::Of(player);
+    const auto& all = player.Of<Collection>();
     QxHero_GetHeroCollectionResponse answer;
     answer.heroCollectionString = NameList(all.known);
     answer.unseenHeroCollectionString = NameList(all.unseen);
@@ -90,14 +74,11 @@ void AnswerHeroes(GameServer& server) {
   server.On<QxHero_SearchForNewHeroCollectionRequest>(
       [](const QxHero_SearchForNewHeroCollectionRequest&, Player& player) {
         QxHero_SearchForNewHeroCollectionResponse answer;
-        const auto before = player.Of<Collection>().known.size();
-        const Collection& all = Collection::Of(player);
-        answer.newHeroesFoundCount = static_cast<std::int32_t>(all.known.size() - before);
-        answer.heroCollectionString = NameList(all.known);
+        answer.heroCollectionString = NameList(player.Of<Collection>().known);
         return answer;
       });
   server.On<QxHero_SetHeroSeenRequest>([](const QxHero_SetHeroSeenRequest& ask, Player& player) {
-    Collection& all = Collection::Of(player);
+    auto& all = player.Of<Collection>();
     all.unseen.erase(ask.heroKey);
     QxHero_SetHeroSeenResponse answer;
     answer.unseenHeroCollectionString = NameList(all.unseen);

@@ -6,6 +6,7 @@
 #include "protocol/EnumNames.h"
 #include "protocol/building.h"
 #include "protocol/permissions.h"
+#include "realm/game/Collection.h"
 #include "realm/game/Guilds.h"
 #include "realm/game/NewItems.h"
 #include "realm/game/Player.h"
@@ -76,15 +77,16 @@ void PutOn(QxItem_HeroItem& hero, QxItem_EquipmentItem& piece) {
 }
 
 void AddHero(Player& player, const JsonObject& row) {
-  QxItem_HeroItem& hero =
-      player.Add(NewHero(player.Data(), row.Get<std::string>("key"), row.Get("stars", 0), row.Get("level", 1)));
-  hero.rank = row.Get("rank", 1);
-  hero.rankXP = row.Get("rankXp", std::int64_t{0});
-  hero.isAscended = row.Get("ascended", false);
-  hero.isActive = !row.Get("reserve", false);
-  const HeroData& kind = player.Data().heroData[hero.heroKey];
-  const auto& most = hero.isAscended ? kind.abilityUpgradesAscended : kind.abilityUpgrades;
-  for (std::size_t i = 0; i < 4; ++i) hero.abilityUpgradeCount[i] = std::min(row.Get("skills", 0), most[i + 1]);
+  QxItem_HeroItem record =
+      NewHero(player.Data(), row.Get<std::string>("key"), row.Get("stars", 0), row.Get("level", 1));
+  record.rank = row.Get("rank", 1);
+  record.rankXP = row.Get("rankXp", std::int64_t{0});
+  record.isAscended = row.Get("ascended", false);
+  record.isActive = !row.Get("reserve", false);
+  const HeroData& kind = player.Data().heroData[record.heroKey];
+  const auto& most = record.isAscended ? kind.abilityUpgradesAscended : kind.abilityUpgrades;
+  for (std::size_t i = 0; i < 4; ++i) record.abilityUpgradeCount[i] = std::min(row.Get("skills", 0), most[i + 1]);
+  QxItem_HeroItem& hero = player.Add(std::move(record));
   if (!row.Has("wears")) return;
   for (const char* slot : {"helm", "chest", "boots", "weapon", "ring", "gloves"})
     PutOn(hero, player.Add(NewEquipment(player.Data(), row.Get<std::string>("wears") + '_' + slot, hero.stars,
@@ -147,6 +149,7 @@ void NewPlayer::Equip(Player& player, Guilds& guilds, std::string_view language)
   for (const auto& [key, amount] : Members(table, "currencies")) player.currencies[key] = amount.To<std::int64_t>();
 
   ForEach(table, "heroes", [&](const JsonObject& row) { AddHero(player, row); });
+  player.Of<Collection>().unseen.clear();  // only later heroes are marked as new
   ForEach(table, "equipment", [&](const JsonObject& row) {
     auto& piece =
         player.Add(NewEquipment(player.Data(), row.Get<std::string>("key"), row.Get("stars", 1), row.Get("level", 1),

@@ -9,6 +9,7 @@
 #include "protocol/hero.h"
 #include "protocol/inventory.h"
 #include "realm/game/BorrowedHeroes.h"
+#include "realm/game/Collection.h"
 #include "realm/game/Link.h"
 #include "realm/web/Loop.h"
 
@@ -188,6 +189,7 @@ Item& Player::AddTo(std::vector<Item>& items, Item item, QxItem_InventoryType ty
 
 QxItem_HeroItem& Player::Add(QxItem_HeroItem hero) {
   hero.ownerGukey = id;
+  Of<Collection>().Add(Data(), hero);
   return AddTo(heroes, std::move(hero), QxItem_InventoryType::Hero);
 }
 QxItem_EquipmentItem& Player::Add(QxItem_EquipmentItem piece) {

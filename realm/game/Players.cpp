@@ -5,6 +5,7 @@
 #include "protocol/hero.h"
 #include "protocol/inventory.h"
 #include "protocol/team.h"
+#include "realm/game/Collection.h"
 #include "realm/game/Inhabitants.h"
 #include "realm/game/Rewards.h"
 
@@ -61,6 +62,8 @@ Players::Players(Loop& loop, const Content& content, NewPlayer newPlayer, const 
         ForgetMissingItems(*player);
         for (std::int32_t level = 1; level <= AccountLevel(*player); ++level)
           AddLevelPerks(*player, level);  // the bonuses may have changed since
+        for (const QxItem_HeroItem& hero : player->heroes)
+          player->Of<Collection>().Add(player->Data(), hero);  // earlier versions did not add all of them
         players_[its.Get<std::string>("identity")] = player;
       });
   }

@@ -1,6 +1,7 @@
 #include "protocol/store.h"
 
 #include "foundation/Clock.h"
+#include "gamedata/GameData.h"
 #include "protocol/hero.h"
 #include "protocol/inapppurchases.h"
 #include "protocol/inventory.h"
@@ -153,6 +154,25 @@ TEST_F(StoreTest, HeroesAreTrainedAndEvolvedWithOthers) {
   EXPECT_TRUE(client.Ask(evolve)->success);
   EXPECT_EQ(With([](class Player& player) { return player.heroes[0].stars; }), 4);
   EXPECT_FALSE(client.Ask(evolve)->success);
+}
+
+TEST_F(StoreTest, TheCollectionRemembersHeroesWhoAreSoonGone) {
+  RawClient client = Player();
+  const auto collection = [&] {
+    QxHero_GetHeroCollectionRequest ask;
+    return *client.Ask<QxHero_GetHeroCollectionResponse>(ask);
+  };
+  EXPECT_EQ(collection().unseenHeroCollectionString, "") << "the first heroes are not new";
+  With([](class Player& player) {
+    for (const auto& [key, currency] : player.Data().currencyData) player.Earn(key, 10'000);
+  });
+  QxHero_AscendStatRequest ascend;
+  ascend.heroId = Buy(client, "summon_shard_kitewing_nature")->rewards.heroRewards.at(0).uniqueID;
+  ASSERT_TRUE(client.Ask(ascend)->success);
+  With([&](class Player& player) { player.Remove({ascend.heroId}); });
+  const auto after = collection();
+  for (const std::string& names : {after.heroCollectionString, after.unseenHeroCollectionString})
+    EXPECT_NE(names.find(",kitewing_nature,kitewing_nature_a,"), std::string::npos) << names;
 }
 
 }  // namespace
