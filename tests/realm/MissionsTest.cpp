@@ -37,6 +37,14 @@ class MissionsTest : public RealmTest {
     ask.heroParticipantIDs = Node("story_1", 1).characterIDs;
     return ask;
   }
+  /// Reports that all battles of the raid were won. Returns the raid with its rewards.
+  QxWorldMap_RaidTask WinRaid(RawClient& client, const QxWorldMap_RaidRegionRequest& raid) {
+    QxWorldMap_RaidCompletePrecomputeRequest ask;
+    ask.regionID = raid.regionID;
+    ask.results.resize(static_cast<std::size_t>(raid.raidAmount));
+    for (auto& result : ask.results) result.result = QxMission_MissionResult::Victory;
+    return client.Ask<QxWorldMap_RaidCompletePrecomputeResponse>(ask)->raidTask;
+  }
   std::unique_ptr<QxMission_MissionResultsResponse> Fight(RawClient& client, const std::string& region, int node,
                                                           QxMission_MissionResult result) {
     auto ask = Node(region, node);
@@ -207,11 +215,7 @@ TEST_F(MissionsTest, RaidsGiveWhatTheyShowAndCountForQuests) {
   ASSERT_TRUE(client.Ask(ask)->success);
   const std::int32_t oilBefore = oil();
   const std::int64_t xpBefore = xp();
-  QxWorldMap_RaidCompletePrecomputeRequest fought;
-  fought.regionID = ask.regionID;
-  fought.results.resize(2);
-  for (auto& result : fought.results) result.result = QxMission_MissionResult::Victory;
-  const auto raid = client.Ask<QxWorldMap_RaidCompletePrecomputeResponse>(fought)->raidTask;
+  const QxWorldMap_RaidTask raid = WinRaid(client, ask);
   std::int64_t shownXp = 0;
   std::size_t pieces = 0;
   for (const auto& segment : raid.segments) {
@@ -233,11 +237,7 @@ TEST_F(MissionsTest, RaidsBringTheirRewardsEvenIfAHeroIsGone) {
   Fight(client, "story_1", 1, QxMission_MissionResult::Victory);
   QxWorldMap_RaidRegionRequest ask = Raid(2);
   ASSERT_TRUE(client.Ask(ask)->success);
-  QxWorldMap_RaidCompletePrecomputeRequest fought;
-  fought.regionID = ask.regionID;
-  fought.results.resize(2);
-  for (auto& result : fought.results) result.result = QxMission_MissionResult::Victory;
-  const auto raid = client.Ask<QxWorldMap_RaidCompletePrecomputeResponse>(fought)->raidTask;
+  const QxWorldMap_RaidTask raid = WinRaid(client, ask);
   const auto xp = [&] {
     return realm.WithPlayers(
         [&](Players& players) { return players.OfDevice("device").Hero(ask.heroParticipantIDs.back()).xp; });
