@@ -18,14 +18,17 @@ inline void AskAgainLater(const Tracked& owner, std::function<void()> ask) {
   engine::Run(later(std::move(ask)), &owner);
 }
 
-/// Repeats the request after each reconnect. The server must answer a repeated request in the same way.
+/// Repeats the request if the connection was lost before the answer, and once if the answer did not come in time. The
+/// server must answer a repeated request in the same way. The shield stays while the game reconnects, so that the
+/// player cannot do something else meanwhile.
 template <class Request>
 engine::RoutineOf<Reply<typename Request::Response>> AskAcrossReconnects(Request request, RequestOptions options = {}) {
-  const auto isLoggedIn = [] { return Session::Current().LoggedIn(); };
-  for (;;) {
-    if (!isLoggedIn()) co_await engine::Until(isLoggedIn);
+  const auto canAsk = [] { return Session::Current().LoggedIn() || Session::Current().AwaitsReconnect(); };
+  // Players who have waited for a whole minute are not asked to wait again.
+  for (int triesLeft = options.timeout <= RequestOptions().timeout ? 2 : 1;;) {
+    if (!canAsk()) co_await engine::Until(canAsk);
     const auto reply = co_await CommsManager::Instance().Request(request, options);
-    if (reply.result != ResponseResult::CANCELLED) co_return reply;
+    if (reply || (reply.result == ResponseResult::FAILURE && --triesLeft == 0)) co_return reply;
   }
 }
 

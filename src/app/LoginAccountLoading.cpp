@@ -21,7 +21,8 @@ enum class Refused { EndsTheLogin, HoldsNothing };
 template <class Request>
 engine::RoutineOf<typename Request::Response> Ask(double time, const char* failure,
                                                   Refused refused = Refused::EndsTheLogin) {
-  auto reply = co_await CommsManager::Instance().Request(Request(), {.shield = TapShieldType::None, .timeout = time});
+  auto reply = co_await CommsManager::Instance().Request(
+      Request(), {.shield = TapShieldType::None, .timeout = time, .belongsToLogin = true});
   Services::Get<PerformanceTelemetry>().OnLoginDataLoaded();
   if (!reply) throw LoginFailure(failure);
   if (reply->success) co_return std::move(*reply.response);

@@ -34,7 +34,7 @@ ProtocolType lastProtocol = ProtocolType::TCP;
 engine::RoutineOf<Greeting> Connect(ProtocolOptions options) {
   lastProtocol = options.ProtocolType;
   CommsManager& comms = CommsManager::Instance();
-  if (!comms.CanConnect()) comms.Disconnect();
+  if (!comms.CanConnect()) comms.Disconnect(true);  // what the player tapped waits for the new connection
   engine::Answer<Greeting> greeting;
   comms.Connect(options, [greeting](bool success, QxLogin_LoginStatus status, const std::string& reason,
                                     QxLogin_ConnectStatusResponse* response) mutable {
@@ -108,7 +108,8 @@ engine::RoutineOf<std::string> LogPlayerIn(const GameLaunchData& launch, QxGukey
   login.clientInfo.push_back(ThisDevice(launch));
   AdSDKManager::Instance().CurrentSessionClientInfo = login.clientInfo.front();
   comms.KeepUnheardMessages();  // the account that needs them does not exist yet
-  const auto reply = co_await comms.Request(login, {.shield = shield, .timeout = BuildConfig::LOGIN_REQUEST_TIMEOUT});
+  const auto reply = co_await comms.Request(
+      login, {.shield = shield, .timeout = BuildConfig::LOGIN_REQUEST_TIMEOUT, .belongsToLogin = true});
   Services::Get<PerformanceTelemetry>().OnLoggedIn();
   if (!reply) throw LoginFailure("error_cannotconnect");
   if (!reply->success) {
@@ -118,8 +119,6 @@ engine::RoutineOf<std::string> LogPlayerIn(const GameLaunchData& launch, QxGukey
                                 : QxLogin_LoginStatus::STATUS_LOGIN_FAILED_GENERAL_ERROR,
                        reason);
   }
-  comms.BeginAllowingAllMessages();
-
   engine::Answer<bool> synchronised;
   ClientTime::SyncClientTime([synchronised](bool success) mutable { synchronised.Set(success); });
   if (!co_await synchronised.Arrived()) throw LoginFailure("error_cannotconnect");

@@ -64,7 +64,7 @@ LoginManager::LoginManager() {
       [this](const QxLogin_ConnectStatusMessage& message) { OnConnectStatus(message); });
   step_ = engine::Driver::Current().OnStep(engine::Phase::Update, [this] {
     ReconnectAfterLeavingBattle();
-    EndVainWaits();
+    if (!LoggedIn() && !AwaitsReconnect()) CommsManager::Instance().CancelWaitingRequests();
   });
 }
 
@@ -94,6 +94,8 @@ engine::Answer<LoginManager::Result> LoginManager::Login(OnLoginProgress progres
   if (bundles && answers == DownloadAnswers::Forget)
     bundles->hasUserPermissionToDownload = bundles->userDeniedFullDownload = false;
   if (account_) Services::OnLogOut();  // the connection was lost on the login screen
+  // Closing screens may have left messages for the previous player's account.
+  CommsManager::Instance().Disconnect();
   Services::Get<PerformanceTelemetry>().StartLoginMetric();
   failures_ = 0;
   return Begin(LoginState::LoggingIn, std::move(progress));
@@ -101,7 +103,6 @@ engine::Answer<LoginManager::Result> LoginManager::Login(OnLoginProgress progres
 
 engine::Answer<LoginManager::Result> LoginManager::Begin(LoginState state, OnLoginProgress progress) {
   ++attempts_;
-  hasConnected_ = false;
   TelemetryManager::Instance().StartingNewLoginAttempt();
   ChangeState(state);
   result_ = {};
@@ -124,7 +125,7 @@ engine::Routine LoginManager::Attempt(LoginSteps steps, engine::Answer<Result> r
     failure.emplace("error_loginfailed_general_data");
   }
   if (failure) {
-    if (!CommsManager::Instance().CanConnect()) CommsManager::Instance().Disconnect();
+    if (!CommsManager::Instance().CanConnect()) CommsManager::Instance().Disconnect(true);
     ChangeState(LoginState::LoggedOut);
     Report(failure->status);
   }
@@ -212,14 +213,6 @@ void LoginManager::OnConnectStatus(const QxLogin_ConnectStatusMessage& message) 
                                                                    attempts_, hasSucceeded_);
 }
 
-/// Requests wait for the next login. If nobody will connect, fail them, because the code that awaits them would be
-/// stuck. This includes a login whose connection ended between an answer and its next request.
-void LoginManager::EndVainWaits() {
-  if (attempt_.Running() ? !hasConnected_ : reconnecting_.Running()) return;
-  CommsManager& comms = CommsManager::Instance();
-  if (comms.CanConnect() && comms.TotalInProgressRequests() > 0) comms.Disconnect();
-}
-
 void LoginManager::GiveUpReconnecting() {
   hasLoggedInBefore_ = false;
   if (state_ == LoginState::LoggingInReconnecting) CancelLogin();
@@ -255,6 +248,11 @@ void LoginManager::AbandonAccount() {
 }
 
 // --- as everyone sees it ---
+
+bool LoginManager::AwaitsReconnect() const {
+  const auto* battles = Services::Find<MissionManager>();
+  return (attempt_.Running() || reconnecting_.Running()) && !(battles && battles->currentVisibleInstance());
+}
 
 const GameLaunchData& LoginManager::LaunchData() const {
   if (launch_) return *launch_;

@@ -64,6 +64,7 @@ class LoginManager final : public Session, public IService, public Tracked {
   const std::string& NetworkID() override;
   void AccountRecovered() override;
   void GiveUpReconnecting() override;
+  bool AwaitsReconnect() const override;
   void ForceLogout(std::string_view reason) override;
 
  private:
@@ -86,12 +87,10 @@ class LoginManager final : public Session, public IService, public Tracked {
   void OnConnectStatus(const QxLogin_ConnectStatusMessage& message);
   void AbandonAccount();
   void ForgetAccount();
-  void EndVainWaits();
 
   LoginState state_ = LoginState::LoggedOut;
   bool hasLoggedInBefore_ = false;
   bool hasSucceeded_ = false;
-  bool hasConnected_ = false;  // in the current attempt
   int attempts_ = 0;
   int failures_ = 0;        // consecutive failed attempts to reconnect
   double reconnected_ = 0;  // process clock at the last reconnect

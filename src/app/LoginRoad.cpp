@@ -40,6 +40,8 @@ namespace {
 
 using Status = QxLogin_LoginStatus;
 
+constexpr RequestOptions duringLogin = {.shield = TapShieldType::None, .belongsToLogin = true};
+
 LoginFailure RefusedLaunch(std::string_view errorCode) {
   struct Known {
     std::string_view code;
@@ -116,7 +118,6 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
   engine::Run(DevNotesManager::LoadDevNotes(ContentAddress()));
 
   co_await OrFail(ConnectToGameServer(*launch_, hostWithoutUdp_), "error_failedtoconnect");
-  hasConnected_ = true;
   steps.Take("logging_in", "loginstatus_loggingin");
   serverRegion_ =
       co_await LogPlayerIn(*launch_, abandonedAccount_, reconnects ? TapShieldType::Show : TapShieldType::None);
@@ -125,10 +126,9 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
     ReuseAccount();
   else
     co_await MakeAccount(steps);
-  CommsManager::Instance().HandOutUnheardMessages();
+  CommsManager::Instance().BeginAllowingAllMessages();
 
-  const auto ready =
-      co_await CommsManager::Instance().Request(QxLogin_ClientReadyRequest(), {.shield = TapShieldType::None});
+  const auto ready = co_await CommsManager::Instance().Request(QxLogin_ClientReadyRequest(), duringLogin);
   // The connection may have ended together with the last answer.
   if (!ready || !CommsManager::Instance().IsConnected())
     throw LoginFailure(Status::STATUS_LOGGED_OUT_SERVER_ERROR, "error_cannotconnect");
@@ -202,8 +202,7 @@ engine::Routine LoginManager::MakeAccount(LoginSteps& steps) {
   CommsManager& comms = CommsManager::Instance();
   LoginAccountData data = co_await LoadAccountData(steps);
   if (data.account.firstLoadCompleteDate <= TimeTools::javaStartDate) {
-    const auto reply =
-        co_await comms.Request(QxAccount_SetFirstLoadCompleteDateMessage(), {.shield = TapShieldType::None});
+    const auto reply = co_await comms.Request(QxAccount_SetFirstLoadCompleteDateMessage(), duringLogin);
     if (!reply) throw LoginFailure(Status::STATUS_LOGGED_OUT_SERVER_ERROR, "error_cannotconnect");
     data.account.firstLoadCompleteDate = reply->firstLoadCompleteDate;
   }

@@ -74,12 +74,11 @@ void OnLowMemoryWarning() {
 
 /// Gets the server's time again, because the process clock may stand still while the device sleeps.
 engine::Routine Synchronise() {
-  for (bool synchronised = false; !synchronised;) {
+  while (Session::Current().LoggedIn()) {  // otherwise the next login synchronises
     engine::Answer<bool> answer;
     ClientTime::SyncClientTime([answer](bool success) mutable { answer.Set(success); });
-    synchronised = co_await answer.Arrived();
-    if (!Session::Current().LoggedIn()) co_return;  // the next login synchronises
-    if (!synchronised) co_await engine::RealSeconds(1);
+    if (co_await answer.Arrived()) co_return;
+    co_await engine::RealSeconds(1);
   }
 }
 

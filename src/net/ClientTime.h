@@ -11,7 +11,7 @@ namespace corvane {
 /// clock advances it. It stands still before the first synchronisation.
 struct ClientTime {
   static DateTime CurrentTime();
-  /// Requests the time from the server. The callback receives whether it answered.
+  /// Requests the time from the server, which must have accepted the login. The callback receives whether it answered.
   static void SyncClientTime(std::function<void(bool success)> callback = nullptr);
   /// Called when the server sends its time.
   static void Set(DateTime now);

@@ -20,12 +20,6 @@ constexpr const char* UnableToConnect = "Unable to connect to server.";
 constexpr const char* NoConnectStatus = "errormessage_unabletoconnect";
 constexpr double UnawaitedTime = 60;  // seconds for which an id stays reserved if nobody waits for the response
 
-// Before the login is complete, only these messages of the handshake may be sent.
-bool BelongsToLogin(const QxNetMessageBase& message) {
-  return message.TypeId() == QxLogin_ConnectMessage::messageId ||
-         message.TypeId() == QxLogin_LoginPlayerRequest::messageId;
-}
-
 void ReportFailure(const CommsManager::OnServerConnected& report, const std::string& reason,
                    QxLogin_LoginStatus status = QxLogin_LoginStatus::STATUS_LOGIN_FAILED_GENERAL_ERROR) {
   if (report) report(false, status, reason, nullptr);
@@ -42,6 +36,7 @@ struct CommsManager::State {
   OnServerConnected onServerConnected;  // set until the server accepts or refuses
 
   InProgressRequests requests;
+  std::vector<std::unique_ptr<QxNetMessageBase>> waiting;  // messages without a response, until the next login
   QxNetMessageDistributor distributor;
   std::optional<std::vector<std::unique_ptr<QxNetMessageBase>>> unheard;  // only set while messages are kept
   std::vector<std::uint8_t> frame;
@@ -51,7 +46,6 @@ struct CommsManager::State {
   engine::StepHold connection, update, endOfFrame;
 
   bool IsOpen() const { return allowingAllMessages && status == ConnectionStatus::Connected; }
-  bool MayLeave(const QxNetMessageBase& message) const { return IsOpen() || BelongsToLogin(message); }
 
   void Write(const QxNetMessageBase& message) {
     if (!protocol) return;
@@ -60,7 +54,7 @@ struct CommsManager::State {
     protocol->SendBytes(frame);
   }
   void SendRequest(CommsManagerRequest& request) {
-    request.sent = true;  // requests that cannot be written or sent end with their timeout
+    request.sent = true;  // requests that cannot be written end with their timeout
     if (request.message->GetClass().answer) request.awaited.emplace();
     Logger::Guard([&] { Write(*request.message); });
   }
@@ -105,12 +99,12 @@ void CommsManager::Start(std::unique_ptr<QxServerRequest> message, const Request
   state.requests.Add(request);
   if (options.shield != TapShieldType::None && state.showShield)
     Logger::Guard([&] { request->shield = state.showShield(options.shield, *request->message); });
-  if (state.MayLeave(*request->message)) state.SendRequest(*request);
+  if (options.belongsToLogin || state.IsOpen()) state.SendRequest(*request);
 }
 
 void CommsManager::Send(std::unique_ptr<QxNetMessageBase> message) {
   State& state = *state_;
-  if (!state.MayLeave(*message)) return;
+  if (!state.IsOpen()) return state.waiting.push_back(std::move(message));
   if (!dynamic_cast<QxServerRequest*>(message.get())) return state.Write(*message);
   const auto request = std::make_shared<CommsManagerRequest>(CommsManagerRequest{
       std::unique_ptr<QxServerRequest>(static_cast<QxServerRequest*>(message.release())), UnawaitedTime});
@@ -145,7 +139,7 @@ void CommsManager::Introduce() {
   QxLogin_ConnectMessage message;
   message.connectData =
       "0|" + device.clientType + "|" + std::string(MessageRegistry::VersionFingerprint()) + "|" + device.buildNumber;
-  Request(std::move(message), {.shield = TapShieldType::None, .timeout = ConnectMessageTime},
+  Request(std::move(message), {.shield = TapShieldType::None, .timeout = ConnectMessageTime, .belongsToLogin = true},
           [this](ResponseResult result, QxLogin_ConnectStatusResponse* response) {
             if (result == ResponseResult::CANCELLED) return;  // reported by the code that closed the connection
             if (response && response->statusCode == QxLogin_LoginStatus::STATUS_LOGIN_CONNECT_SUCCEEDED) {
@@ -164,23 +158,27 @@ void CommsManager::Introduce() {
 void CommsManager::Disconnect(bool reconnect) {
   const char* reason = state_->status == ConnectionStatus::Connected ? NoConnectStatus : UnableToConnect;
   const auto report = state_->Drop();
-  state_->requests.CancelAll();
+  if (!reconnect) state_->waiting.clear();
+  state_->requests.CancelSent();
+  if (!reconnect) CancelWaitingRequests();
   ReportFailure(report, reason);
   if (const auto& tell = reconnect ? state_->disconnectedUnexpectedly : state_->disconnectedByClient) tell();
 }
 
-void CommsManager::BeginAllowingAllMessages() {
-  // The connection may have ended right after the login response.
-  state_->allowingAllMessages = state_->status == ConnectionStatus::Connected;
-}
-
 void CommsManager::KeepUnheardMessages() { state_->unheard.emplace(); }
 
-void CommsManager::HandOutUnheardMessages() {
-  const auto unheard = std::exchange(state_->unheard, std::nullopt);
-  if (!unheard) return;
-  for (const auto& message : *unheard) ReceiveForwardedServerMessage(*message);
+void CommsManager::BeginAllowingAllMessages() {
+  State& state = *state_;
+  if (const auto unheard = std::exchange(state.unheard, std::nullopt))
+    for (const auto& message : *unheard) ReceiveForwardedServerMessage(*message);
+  if (state.status != ConnectionStatus::Connected) return;  // it may have ended with the last answer
+  state.allowingAllMessages = true;
+  for (auto& message : std::exchange(state.waiting, {})) Send(std::move(message));
+  for (const auto& request : state.requests.All())
+    if (!request->sent) state.SendRequest(*request);
 }
+
+void CommsManager::CancelWaitingRequests() { state_->requests.CancelUnsent(); }
 
 void CommsManager::RegisterOnSocketDisconnectedByClientCallback(std::function<void()> callback) {
   if (state_->disconnectedByClient) return Logger::Log("Attempt to Re-register OnSocketDisconnectedByClientCallback");
@@ -231,9 +229,7 @@ void CommsManager::Handle(ConnectionEvent& event) {
 void CommsManager::Tick() {
   State& state = *state_;
   if (state.IsOpen() && engine::Device::Connection() == engine::Reachability::None) return Disconnect(true);
-  if (state.IsOpen())
-    for (const auto& request : state.requests.All())
-      if (!request->sent) state.SendRequest(*request);
+  if (!state.protocol) state.requests.CancelSent();  // a login may have sent one before it noticed the loss
   state.requests.Tick(engine::Driver::Current().UnscaledDeltaTime());
 }
 

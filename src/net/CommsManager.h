@@ -34,6 +34,8 @@ enum class ResponseResult : std::int32_t {
 struct RequestOptions {
   TapShieldType shield = TapShieldType::Show;
   double timeout = 10;  ///< seconds
+  /// For the steps of the login. They are sent before all other messages and never wait for another connection.
+  bool belongsToLogin = false;
 };
 
 /// The result of `co_await` on a request.
@@ -65,7 +67,8 @@ class CommsManager : public IService {
   // --- for all features ---
 
   /// Sends the request and calls back exactly once. The response is null unless the result is SUCCESS. The callback may
-  /// move from it. Requests made during the login are sent after it, and their timeout starts then.
+  /// move from it. Without a connection, the request keeps its shield and is sent after the next login. Its timeout
+  /// starts then.
   template <class Message, class Callback>
   void Request(Message request, const RequestOptions& options, Callback callback) {
     using Response = typename Message::Response;
@@ -86,7 +89,7 @@ class CommsManager : public IService {
     return reply.Arrived();
   }
 
-  /// Sends a message without waiting for a response. Does nothing if nobody is logged in.
+  /// Sends a message without waiting for a response. Without a connection, it is sent after the next login.
   template <class Message>
   void SendServerMessage(Message message) {
     Send(std::make_unique<Message>(std::move(message)));
@@ -120,13 +123,16 @@ class CommsManager : public IService {
   bool CanConnect() const;
   /// Connects and starts the handshake. Calls back once, unless a connection exists.
   void Connect(const ProtocolOptions& options, OnServerConnected callback);
-  /// Closes the connection and cancels all requests. With `reconnect` the connection counts as lost, not closed.
+  /// Closes the connection and cancels all requests. With `reconnect` the connection counts as lost, not closed, and
+  /// everything that was not sent yet waits for the next login.
   void Disconnect(bool reconnect = false);
-  /// Called after the login. Sends waiting requests and allows all messages.
-  void BeginAllowingAllMessages();
-  /// Between these calls, messages without a listener are kept. The second one delivers them.
+  /// Keeps messages without a listener until the account that needs them exists.
   void KeepUnheardMessages();
-  void HandOutUnheardMessages();
+  /// Called when the account is ready. Delivers the kept messages, sends everything that waited, and allows all
+  /// messages.
+  void BeginAllowingAllMessages();
+  /// Cancels requests that wait for the next login, because the player must not wait for it.
+  void CancelWaitingRequests();
   /// Each takes one callback, which stays until the manager is destroyed.
   void RegisterOnSocketDisconnectedByClientCallback(std::function<void()> callback);
   void RegisterOnSocketDisconnectedUnexpectedlyCallback(std::function<void()> callback);

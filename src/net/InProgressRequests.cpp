@@ -65,8 +65,11 @@ void InProgressRequests::Tick(double seconds) {
   }
 }
 
-void InProgressRequests::CancelAll() {
-  for (const auto& [id, request] : std::exchange(requests_, {})) Finish(*request, ResponseResult::CANCELLED);
+void InProgressRequests::Cancel(bool sent) {
+  for (const auto& request : All()) {
+    if (request->sent != sent || requests_.erase(request->message->requestId) == 0) continue;
+    Finish(*request, ResponseResult::CANCELLED);
+  }
 }
 
 std::vector<std::shared_ptr<CommsManagerRequest>> InProgressRequests::All() const {

@@ -36,13 +36,16 @@ class InProgressRequests {
   bool Answer(QxServerResponse& response);
   /// Advances the time of sent requests and fails those that exceed their timeout.
   void Tick(double seconds);
-  void CancelAll();
+  void CancelSent() { Cancel(true); }
+  void CancelUnsent() { Cancel(false); }
 
   std::size_t Total() const { return requests_.size(); }
   /// Sorted by id. Returns a copy, because callbacks may add requests.
   std::vector<std::shared_ptr<CommsManagerRequest>> All() const;
 
  private:
+  void Cancel(bool sent);
+
   std::map<std::uint16_t, std::shared_ptr<CommsManagerRequest>> requests_;
   std::uint16_t nextRequestId_ = 1;
 };

@@ -25,6 +25,8 @@ class Session {
   virtual bool HasLocalPlayer() const { return false; }
   /// A lost connection is not restored until the next login.
   virtual void GiveUpReconnecting() = 0;
+  /// True while a lost connection is being restored and the player waits for it. Battles go on without a connection.
+  virtual bool AwaitsReconnect() const { return false; }
   /// Called when newer content exists. Only a full login downloads it.
   virtual void ShowNeedsAssetBundleUpdate() {}
   /// Identifies this device to the platform service. Must not be logged.

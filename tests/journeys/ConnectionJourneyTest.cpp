@@ -65,10 +65,10 @@ class ConnectionJourney : public testing::Test {
   }
 
   template <class Request>
-  auto Ask(const Request& request) {
+  auto Ask(const Request& request, const RequestOptions& options = quiet) {
     Reply<typename Request::Response> reply;
     bool answered = false;
-    comms.Request(request, quiet, [&](ResponseResult result, typename Request::Response* response) {
+    comms.Request(request, options, [&](ResponseResult result, typename Request::Response* response) {
       reply.result = result;
       if (response) reply.response = std::make_shared<typename Request::Response>(*response);
       answered = true;
@@ -82,7 +82,7 @@ class ConnectionJourney : public testing::Test {
     login.userName = launch->Get<std::string>("playerGukey");
     login.accessToken = launch->Get<std::string>("playerAccessToken");
     login.clientInfo.emplace_back();
-    EXPECT_TRUE(Ask(login).response->success);
+    EXPECT_TRUE(Ask(login, {.belongsToLogin = true}).response->success);
     comms.BeginAllowingAllMessages();
   }
 

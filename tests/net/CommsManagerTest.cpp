@@ -104,24 +104,45 @@ TEST_F(CommsManagerTest, AConnectionIsAcceptedRefusedOrFails) {
   EXPECT_TRUE(comms.CanConnect());
 }
 
-TEST_F(CommsManagerTest, RequestsWaitForTheLoginAndOtherMessagesAreDropped) {
-  Connect();
+TEST_F(CommsManagerTest, EverythingWaitsForTheNextLoginAndIsThenSentOnce) {
+  LogIn();
+  peer.HangUp();
+  StepUntil([this] { return comms.CanConnect(); });
   told.clear();
   Ping(5);
   comms.SendServerMessage(QxPerformance_ReportAveragePingTime());
-  comms.Request(QxLogin_LoginPlayerRequest(), {}, [](ResponseResult, QxLogin_LoginPlayerResponse*) {});
   for (int i = 0; i < 180; ++i) driver.Step();  // 6 seconds
-  EXPECT_EQ(told, Told{});
+  Connect();
+  comms.Disconnect(true);  // an attempt that fails after the handshake
+  Connect();
+  comms.Request(QxLogin_LoginPlayerRequest(), {.belongsToLogin = true},
+                [](ResponseResult, QxLogin_LoginPlayerResponse*) {});
+  driver.Step();
   peer.Receive<QxLogin_LoginPlayerRequest>();
+  EXPECT_EQ(told, (Told{"connected", "lost", "connected"}));
 
+  told.clear();
   comms.BeginAllowingAllMessages();
   driver.Step();
-  comms.SendServerMessage(QxPerformance_ReportAveragePingTime());
-  driver.Step();
-  Answer(peer.Receive<QxPerformance_PingRequest>().requestId);
   peer.Receive<QxPerformance_ReportAveragePingTime>();
+  Answer(peer.Receive<QxPerformance_PingRequest>().requestId);
   StepUntil([this] { return !told.empty(); });
   EXPECT_EQ(told, Told{"success"});
+  EXPECT_EQ(comms.TotalInProgressRequests(), 1U) << "only the login still waits";
+}
+
+TEST_F(CommsManagerTest, NothingWaitsForALoginThatMayBeAnotherPlayers) {
+  comms.SendServerMessage(QxPerformance_ReportAveragePingTime());
+  Ping();
+  comms.CancelWaitingRequests();
+  EXPECT_EQ(told, Told{"cancelled"});
+  Ping();
+  comms.Disconnect();
+  EXPECT_EQ(told, (Told{"cancelled", "cancelled", "closed"}));
+  LogIn();
+  Ping();
+  driver.Step();
+  peer.Receive<QxPerformance_PingRequest>();
 }
 
 TEST_F(CommsManagerTest, ARequestEndsOnceTogetherWithItsShield) {
@@ -217,11 +238,11 @@ TEST_F(CommsManagerTest, AConnectionLostDuringTheHandshakeEndsTheLogin) {
 
   // A login that has not noticed yet sends its next request, which must not wait for another connection.
   told.clear();
-  comms.Request(QxLogin_LoginPlayerRequest(), {.timeout = 1}, [this](ResponseResult result, auto*) {
-    told.push_back(result == ResponseResult::FAILURE ? "failure" : "?");
+  comms.Request(QxLogin_LoginPlayerRequest(), {.belongsToLogin = true}, [this](ResponseResult result, auto*) {
+    told.push_back(result == ResponseResult::CANCELLED ? "cancelled" : "?");
   });
-  for (int i = 0; i < 35; ++i) driver.Step();
-  EXPECT_EQ(told, Told{"failure"});
+  driver.Step();
+  EXPECT_EQ(told, Told{"cancelled"});
 }
 
 TEST_F(CommsManagerTest, ACallbackMayReconnectWhenTheConnectionEnds) {

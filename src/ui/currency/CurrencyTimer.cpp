@@ -64,7 +64,7 @@ std::string CurrencyTimer::TimeLeft() {
 }
 
 void CurrencyTimer::AskServer(DateTime now) {
-  if (now < nextUpdateTime_) return;
+  if (now < nextUpdateTime_ || !CommsManager::Instance().IsConnected()) return;
   nextUpdateTime_ = now + TimeSpan::FromSeconds(SECONDS_TIL_NEXT_UPDATE);
   QxCurrency_VerifyCurrencyRequest request;
   request.currenyKey = currencyType_;
