@@ -43,14 +43,16 @@ class CommsManagerTest : public testing::Test {
     AnswerIntroduction(answer);
   }
   void AnswerIntroduction(QxLogin_LoginStatus answer = QxLogin_LoginStatus::STATUS_LOGIN_CONNECT_SUCCEEDED) {
+    const std::size_t waiting = comms.TotalInProgressRequests();
+    const std::size_t before = told.size();
     peer.Accept();
-    StepUntil([this] { return comms.TotalInProgressRequests() == 1; });
+    StepUntil([&] { return comms.TotalInProgressRequests() > waiting; });
     QxLogin_ConnectStatusResponse response;
     response.requestId = peer.Receive<QxLogin_ConnectMessage>().requestId;
     response.statusCode = answer;
     response.statusString = "x";
     peer.Send(response);
-    StepUntil([this] { return !told.empty(); });
+    StepUntil([&] { return told.size() > before; });
   }
   void LogIn() {
     Connect();
