@@ -120,7 +120,7 @@ engine::RoutineOf<std::string> LogPlayerIn(const GameLaunchData& launch, QxGukey
                        reason);
   }
   engine::Answer<bool> synchronised;
-  ClientTime::SyncClientTime([synchronised](bool success) mutable { synchronised.Set(success); });
+  ClientTime::SyncClientTime([synchronised](bool success) mutable { synchronised.Set(success); }, true);
   if (!co_await synchronised.Arrived()) throw LoginFailure("error_cannotconnect");
   co_return reply->serverRegion;
 }

@@ -74,11 +74,12 @@ void OnLowMemoryWarning() {
 
 /// Gets the server's time again, because the process clock may stand still while the device sleeps.
 engine::Routine Synchronise() {
-  while (Session::Current().LoggedIn()) {  // otherwise the next login synchronises
+  for (bool synchronised = false; !synchronised;) {
     engine::Answer<bool> answer;
     ClientTime::SyncClientTime([answer](bool success) mutable { answer.Set(success); });
-    if (co_await answer.Arrived()) co_return;
-    co_await engine::RealSeconds(1);
+    synchronised = co_await answer.Arrived();
+    if (!Session::Current().LoggedIn()) co_return;  // the next login synchronises
+    if (!synchronised) co_await engine::RealSeconds(1);
   }
 }
 
@@ -162,7 +163,7 @@ ServicesInitialization::ServicesInitialization()
 }
 
 void ServicesInitialization::UpdateDeviceToken() {
-  if (deviceTokenToUpdate_.empty() || !CommsManager::Instance().IsConnected()) return;
+  if (deviceTokenToUpdate_.empty() || !Session::Current().LoggedIn()) return;
   QxPushNotification_UpdateDeviceTokenRequest update;
   update.deviceToken = std::exchange(deviceTokenToUpdate_, {});
   update.platform = engine::Device::Current().channel;

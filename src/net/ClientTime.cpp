@@ -48,8 +48,9 @@ DateTime ClientTime::CurrentTime() {
 
 void ClientTime::Set(DateTime now) { Get() = {now, Clock::Seconds(), true, Get().debugOffset}; }
 
-void ClientTime::SyncClientTime(std::function<void(bool success)> callback) {
-  CommsManager::Instance().Request(QxAccount_DateRequest(), {.shield = TapShieldType::None, .belongsToLogin = true},
+void ClientTime::SyncClientTime(std::function<void(bool success)> callback, bool belongsToLogin) {
+  CommsManager::Instance().Request(QxAccount_DateRequest(),
+                                   {.shield = TapShieldType::None, .belongsToLogin = belongsToLogin},
                                    [callback = std::move(callback)](ResponseResult, QxAccount_DateResponse* response) {
                                      // An invalid date counts as a failed answer.
                                      const bool success = response && Logger::Guard([&] { Take(*response); });

@@ -11,8 +11,8 @@ namespace corvane {
 /// clock advances it. It stands still before the first synchronisation.
 struct ClientTime {
   static DateTime CurrentTime();
-  /// Requests the time from the server, which must have accepted the login. The callback receives whether it answered.
-  static void SyncClientTime(std::function<void(bool success)> callback = nullptr);
+  /// Requests the time from the server. The callback receives whether it answered.
+  static void SyncClientTime(std::function<void(bool success)> callback = nullptr, bool belongsToLogin = false);
   /// Called when the server sends its time.
   static void Set(DateTime now);
 

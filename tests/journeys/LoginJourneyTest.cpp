@@ -312,7 +312,7 @@ TEST_F(LoginJourney, TheClockRunsOnAfterTheGameWasInTheBackground) {
     game.driver.RunFor(1);
     return ClientTime::CurrentTime() > before;
   };
-  ASSERT_TRUE(game.Until([] { return CommsManager::Instance().IsConnected(); }));
+  ASSERT_TRUE(game.Until([] { return !CommsManager::Instance().CanConnect(); }));
   EXPECT_FALSE(IsIn());
   looksAway();
   ASSERT_TRUE(game.SeesMap());

@@ -164,7 +164,7 @@ TEST_F(LostLineJourney, PlayingOnAnotherDeviceLogsThisOneOut) {
   QxLogin_LoginPlayerRequest login;
   login.userName = Manager().LaunchData().KesplayerGukey;
   login.accessToken = Manager().LaunchData().PlayerAccessToken;
-  otherDevice.SendServerMessage(login);
+  otherDevice.Request(login, {.belongsToLogin = true}, [](ResponseResult, auto*) {});
 
   ASSERT_TRUE(game.SeesDialog());
   const GameLaunchData& launch = Manager().LaunchData();
