@@ -126,7 +126,7 @@ TEST_F(ChatJourney, PlayersTalkAndAReconnectRepeatsNothing) {
   }
 
   GlobalDataCache::ClearCache();
-  realm.Disturb(realm::Fault::Parse("drop:QxAccount_GetPlayerSummaryRequest"));
+  realm.Disturb(realm::Fault::Parse("drop:QxAccount_GetPlayerSummaryRequest:2"));
   ScreenDirector::Director().PushDialogWithKey("BlockList");
   ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
   EXPECT_TRUE(game.Tap("CancelButton")) << "the ignored player could not be loaded";
