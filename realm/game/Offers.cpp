@@ -60,7 +60,7 @@ constexpr struct {
     {"bounty_core_epic", "guild", "60 hard_currency", "1 raid_bounty_epic_core"},
     {"bounty_core_legendary", "guild", "120 hard_currency", "1 raid_bounty_legendary_core"},
     {"airship_1", "offers", "300 hard_currency", "1 airshipItem", Borrowed, 3},
-    {"welcome_pack", "offers", "250 hard_currency", "3 basic_scroll, 30000 soft_currency, 1 mystical_scroll", Own, 1,
+    {"welcome_pack", "offers", "250 hard_currency", "3 basic_scroll, 30000 soft_currency, 2 mystical_scroll", Own, 1,
      "400 hard_currency"},
 
     {"summon_basic_scroll", "", "1 basic_scroll", "@group_basic"},

@@ -1,5 +1,6 @@
 #include "battle/units/Character.h"
 #include "battle/units/CharacterXML.h"
+#include "battle/units/HeroTables.h"
 #include "content/GameContent.h"
 #include "gamedata/StoredForms.h"
 
@@ -17,6 +18,12 @@ TEST(HeroesTest, EveryFighterHasItsAbilities) {
       EXPECT_GE(FromJson<CharacterXML>(definition.Text(), form).Abilities.size(), abilities) << form;
     }
   }
+}
+
+TEST(HeroesTest, ExperienceEndsAtTheHighestLevel) {
+  const HeroTables tables(GameContent::Data());
+  for (std::int32_t stars = 1; stars <= tables.GetMaxStars(); ++stars)
+    EXPECT_EQ(tables.LevelForXP(1'000'000'000, stars), tables.AtStars(stars).maxLevel) << stars;
 }
 
 TEST(HeroesTest, EveryHeroHasItsNames) {

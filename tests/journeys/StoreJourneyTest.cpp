@@ -98,7 +98,7 @@ TEST_F(StoreJourney, PurchasesWaitInTheInbox) {
   ASSERT_TRUE(game.Until([&] { return count() == 0; })) << log.Text();
   EXPECT_EQ(Has("basic_scroll"), 3);
   EXPECT_EQ(Has("soft_currency"), 30000);
-  EXPECT_EQ(Has("mystical_scroll"), 1);
+  EXPECT_EQ(Has("mystical_scroll"), 2);
 }
 
 TEST_F(StoreJourney, APurchaseThatFailsCostsNothingAndCanBeTriedAgain) {

@@ -44,7 +44,7 @@ TEST_F(GuildWarsTest, TheEndOfTheFightCountsEverythingOnceAndSendsTheRewards) {
     for (int i = 0; i < 2; ++i) {
       const auto state = wars.StateOf<QxGuildWar_RefreshStateResponse>(player);
       EXPECT_EQ(state.war.guilds.front().score, 5000);
-      EXPECT_EQ(Letters(player), "100 guild_currency, 1 mystical_scroll, 2 artifact_core, ");
+      EXPECT_EQ(Letters(player), "10 guild_currency, 1000 soft_currency, 2 artifact_core, ");
     }
     SkipMinutes(WarTimetable::postMinutes + WarTimetable::pauseMinutes);
     EXPECT_TRUE(wars.StateOf<QxGuildWar_RefreshStateResponse>(player).events.empty()) << "the next war has begun";

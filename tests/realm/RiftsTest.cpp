@@ -1,6 +1,7 @@
 #include "protocol/item.h"
 #include "protocol/worldmap.h"
 #include "realm/RealmTest.h"
+#include "support/Weekday.h"
 
 namespace corvane::realm {
 namespace {
@@ -98,6 +99,32 @@ TEST_F(RiftsTest, ARiftStaysWhereItWasPlaced) {
   EXPECT_EQ(Rifts(client)[0].worldMapLocation, 3);
   place.locations.clear();
   EXPECT_FALSE(client.Ask(place)->success);
+}
+
+TEST_F(RiftsTest, HurryingCostsLessOnTailwindDay) {
+  RawClient client = Player();
+  realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("hard_currency", 500); });
+  const auto priceOn = [&](DayOfWeek day) {
+    SkipTo(day);
+    const QxGukey rift = Rifts(client).at(0).regionID;
+    auto team = Team(rift);
+    EXPECT_TRUE(client.Ask(team)->success);
+    const auto gems = [&] {
+      return realm.WithPlayers([&](Players& players) {
+        realm::Player& player = players.OfDevice("device");
+        player.map.regions.at(0).explorationTask.endTime = Now() + TimeSpan::FromHours(2);
+        return player.Balance("hard_currency");
+      });
+    };
+    const std::int64_t before = gems();
+    EXPECT_TRUE(Ask<QxWorldMap_PurchaseSpeedUpExploreRequest>(client, rift)->success);
+    const std::int64_t price = before - gems();
+    Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, rift);  // makes room for another rift
+    return price;
+  };
+  const std::int64_t usual = priceOn(DayOfWeek::Monday), onSale = priceOn(DayOfWeek::Saturday);
+  EXPECT_GT(onSale, 0);
+  EXPECT_LT(onSale, usual);
 }
 
 }  // namespace

@@ -6,7 +6,9 @@
 #include "protocol/inapppurchases.h"
 #include "protocol/inventory.h"
 #include "realm/RealmTest.h"
+#include "realm/game/Offers.h"
 #include "realm/game/QuestLog.h"
+#include "realm/game/Rewards.h"
 #include "realm/game/Vouchers.h"
 
 namespace corvane::realm {
@@ -115,6 +117,28 @@ TEST_F(StoreTest, LimitedOffersReturnOnTime) {
   EXPECT_TRUE(Buy(client, "marks_found")->success);
   Clock::Skip(TimeSpan::FromDays(7));
   for (const char* offer : {"energy_daily", "mystical_scroll_weekly"}) EXPECT_TRUE(Buy(client, offer)->success);
+}
+
+TEST_F(StoreTest, ReducedOffersWouldCostTheirFormerPriceSingly) {
+  const std::vector<Offer> offers = With([](class Player& player) { return OffersOf(player.Data()); });
+  const auto isPaidInGems = [](const std::vector<QxCurrency_Pair>& price) {
+    return price.size() == 1 && price[0].currencyKey == "hard_currency" && price[0].currencyAmount > 0;
+  };
+  /// Returns the price of the reward in the smallest offer that can always be bought.
+  const auto singly = [&](const Reward& reward) {
+    double dearest = 0;
+    for (const Offer& offer : offers)
+      if (const auto brings = ReadRewards(offer.brings);
+          isPaidInGems(offer.price) && offer.maxRedeems == 0 && brings.size() == 1 && brings[0].key == reward.key)
+        dearest = std::max(dearest, static_cast<double>(offer.price[0].currencyAmount) / brings[0].quantity);
+    return dearest * reward.quantity;
+  };
+  for (const Offer& offer : offers) {
+    if (!isPaidInGems(offer.originalPrice)) continue;
+    double worth = 0;
+    for (const Reward& reward : ReadRewards(offer.brings)) worth += singly(reward);
+    EXPECT_GE(worth, offer.originalPrice[0].currencyAmount) << offer.id;
+  }
 }
 
 TEST_F(StoreTest, PlayersDrawDifferentHeroes) {
