@@ -6,20 +6,22 @@
 
 namespace corvane::realm {
 
-/// Calls `end` with the war in which the player's battle began. Tells the winner if the fight of that war is over, or
-/// if another player was faster.
+/// Calls `end` with the war in which the player's battle began for `guild`. Tells the winner if the fight of that war
+/// is over, if the player has left the guild, or if another player was faster.
 template <class Kind, class End>
-void EndWarBattle(const GuildWars<Kind>& wars, const QxGukey& warID, const Player& player, bool isWon,
+void EndWarBattle(GuildWars<Kind>& wars, const QxGukey& warID, const QxGukey& guild, const Player& player, bool isWon,
                   QxMission_MissionResultsResponse& answer, End end) {
-  GuildWar<Kind>* war = wars.WarOf(player.guild);
-  const bool isFought = war && war->activityID == warID && war->IsFoughtNow();
+  const auto war = std::ranges::find(wars.All(), warID, &GuildWar<Kind>::activityID);
+  const bool isFought = war != wars.All().end() && war->IsFoughtNow(), isMember = player.guild == guild;
   try {
-    if (isFought) return end(*war);
+    if (isFought && isMember) return end(*war);
   } catch (const Refusal&) {  // another player was faster
   }
   if (!isWon) return;
   answer.failReasonCode = QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
-  answer.failReasonStr = isFought ? "guildwar_already_defeated_message" : "guildwar_over_message";
+  answer.failReasonStr = !isFought   ? "guildwar_over_message"
+                         : !isMember ? "guild_kicked_message"
+                                     : "guildwar_already_defeated_message";
 }
 
 /// Starts a battle for a node and charges its energy. `end` is called after the battle with the war, unless its fight
@@ -37,14 +39,15 @@ typename Request::Response BeginWarBattle(
   Response answer;
   answer.fortPresent = war.Territory(node.territoryID).fortBuilt;
   answer.missionInfo = IssueTicket(
-      player, {.nodeKey = nodeKey,
-               .mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
-               .level = node.nodeLevel,
-               .characterIDs = ask.characterIDs,
-               .airshipID = ask.airshipID,
-               .onEnd = [&wars, warID = war.activityID, end](Player& fighter, bool isWon, auto& result) {
-                 EndWarBattle(wars, warID, fighter, isWon, result, [&](auto& its) { end(its, fighter, isWon); });
-               }});
+      player,
+      {.nodeKey = nodeKey,
+       .mission = node.controllingGuildID.IsEmpty() ? node.missionXML : "arena",
+       .level = node.nodeLevel,
+       .characterIDs = ask.characterIDs,
+       .airshipID = ask.airshipID,
+       .onEnd = [&wars, warID = war.activityID, guild = player.guild, end](Player& fighter, bool isWon, auto& result) {
+         EndWarBattle(wars, warID, guild, fighter, isWon, result, [&](auto& its) { end(its, fighter, isWon); });
+       }});
   wars.PayEnergy(war, player, energy);
   return answer;
 }

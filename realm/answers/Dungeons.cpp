@@ -51,7 +51,7 @@ QxCoop_BeginRaidResponse Begin(Players& players, const QxCoop_BeginRaidRequest& 
   Region& region = DungeonOf(player, ask.regionID);
   const auto mates = MatesOf(players, player);
   const auto mate = std::ranges::find(mates, ask.ally.ownerGukey, &Player::id);
-  if (mate == mates.end()) throw Refusal("label_error");
+  if (mate == mates.end()) throw Refusal("coop_dungeon_err_ally_has_left");
   std::int32_t& uses = player.Of<Lending>().uses[(*mate)->id.ToString()];
   if (ask.count < 1 || ask.count > Tunable(player, "async_coop_ally_uses") - uses) throw Refusal("label_error");
 
@@ -73,7 +73,7 @@ QxCoop_BeginRaidResponse Begin(Players& players, const QxCoop_BeginRaidRequest& 
 }
 
 QxCoop_CoopTask& TaskOf(Region& region, QxCoop_CoopState state) {
-  if (region.coopTask.isNull || region.coopTask.coopState != state) throw Refusal("label_error");
+  if (region.coopTask.isNull || region.coopTask.coopState != state) throw Refusal("coop_dungeon_err_raid_is_over");
   return region.coopTask;
 }
 
@@ -95,9 +95,13 @@ std::vector<std::string> FloorsWon(const Run& run) {
 /// Handles the client's report that all battles are fought, or that the player gave up.
 QxCoop_PreComputeRaidCompleteResponse Fought(const QxCoop_PreComputeRaidCompleteRequest& ask, Player& player) {
   Region& region = DungeonOf(player, ask.regionID);
-  QxCoop_CoopTask& task = TaskOf(region, RaidPreComputing);
   QxCoop_PreComputeRaidCompleteResponse answer;
   answer.regionID = ask.regionID;
+  if (!region.coopTask.isNull && region.coopTask.coopState == Raid) {  // the client asks again after a lost answer
+    answer.coopTask = region.coopTask;
+    return answer;
+  }
+  QxCoop_CoopTask& task = TaskOf(region, RaidPreComputing);
   if (ask.results.empty()) {
     GiveBack(player, task, task.raidCount);
     EndDungeonTask(region);

@@ -86,7 +86,7 @@ QxGuildWar_BuyBoosterResponse BuyBooster(Wars& wars, Players& players, const QxG
   std::vector<QxAccount_Perk>& perks = players.warBoosts[player.guild.ToString()];
   const std::int64_t now = TimeTools::GetUnixTimeStampUTC(Now());
   std::erase_if(perks, [now](const QxAccount_Perk& perk) { return perk.mods.front().expires <= now; });
-  if (std::ranges::count(perks, boost->second, &QxAccount_Perk::perkType) > 0) throw Refusal("label_error");
+  if (std::ranges::count(perks, boost->second, &QxAccount_Perk::perkType) > 0) throw Refusal("guildwar_error_boosted");
   Redeem(player, FindOffer(player.Data(), "gw_boost_" + ask.boostID));
   QxAccount_Perk& perk = perks.emplace_back();
   perk.perkType = boost->second;

@@ -37,7 +37,7 @@ Region* Find(Player& player, const QxGukey& id) {
 }
 Region& At(Player& player, const QxGukey& id) {
   Region* region = Find(player, id);
-  return region ? *region : throw Refusal("label_error");
+  return region ? *region : throw Refusal("worldmap_rift_has_gone");
 }
 
 bool IsExploring(const Region& region) {

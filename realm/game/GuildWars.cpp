@@ -257,7 +257,8 @@ void GuildWars<Kind>::BuildFort(Player& player, const std::string& territoryID) 
   Territory& territory = war.Territory(territoryID);
   const bool isWhole =
       std::ranges::all_of(territory.nodes, [&](const Node& node) { return node.controllingGuildID == player.guild; });
-  if (!isWhole || territory.fortBuilt) throw Refusal("guildwar_cant_build_fort_majority_desc");
+  if (!isWhole) throw Refusal("guildwar_cant_build_fort_majority_desc");
+  if (territory.fortBuilt) throw Refusal("guildwar_error_fort");
   PayEnergy(war, player, player.Data().gameDefs.GetOr("guild_war_build_fort_energy_cost", 1));
   territory.fortBuilt = true;
   Count(war, player, Deeds::GUILDWAR_LEADERBOARD_FORTS_BUILT);

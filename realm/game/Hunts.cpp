@@ -174,7 +174,7 @@ void Hunts::End(const Player& player, const QxCorvaneRaid_RaidBoss& fallen, Date
       hunter.completed.push_back(fallen.raidId);
     }
     if (!member->Online()) {
-      hunter.untold.push_back(kill);
+      if (place != ranks.end()) hunter.untold.push_back(kill);  // the others took no part
       continue;
     }
     member->Push(StateOf(*member));

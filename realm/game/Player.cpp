@@ -19,7 +19,7 @@ namespace {
 template <class Item>
 Item& Find(std::vector<Item>& items, const QxGukey& key) {
   const auto item = std::ranges::find(items, key, &Item::uniqueID);
-  if (item == items.end()) throw Refusal("label_error");
+  if (item == items.end()) throw Refusal("item_is_gone");
   return *item;
 }
 

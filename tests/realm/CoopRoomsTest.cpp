@@ -43,6 +43,21 @@ class CoopRoomsTest : public RealmTest {
     });
     return client.Ask<QxCoop_BeginCoopResponse>(ask);
   }
+  static auto Allies(RawClient& client) {
+    QxCoop_GetAsyncCoopAlliesRequest ask;
+    return client.Ask<QxCoop_GetAsyncCoopAlliesResponse>(ask)->allies;
+  }
+  /// Returns the request of the leader for one run with this ally.
+  QxCoop_BeginRaidRequest Raid(const QxCoop_Ally& ally) {
+    QxCoop_BeginRaidRequest ask;
+    ask.ally = ally.team;
+    ask.count = 1;
+    Of("leader", [&](const realm::Player& player) {
+      ask.regionID = player.map.coopRegions.at(0).regionID;
+      ask.participants = {player.heroes.at(0).uniqueID};
+    });
+    return ask;
+  }
   std::int32_t asked = 0;
   std::int32_t FloorsOf(const char* device) {
     return Of(device, [](const realm::Player& player) { return player.map.coopRegions.at(0).floorsDefeated; });
@@ -176,18 +191,9 @@ TEST_F(CoopRoomsTest, InhabitantsPlayWithAnotherPlayerOnceTheBattleHasBegun) {
 
 TEST_F(CoopRoomsTest, ReturningAnAllyAfterAResetGivesNoExtraUse) {
   RawClient client = Player("leader");
-  const auto allies = [&] {
-    QxCoop_GetAsyncCoopAlliesRequest ask;
-    return client.Ask<QxCoop_GetAsyncCoopAlliesResponse>(ask)->allies;
-  };
+  const auto allies = [&] { return Allies(client); };
   ASSERT_FALSE(allies().empty());
-  QxCoop_BeginRaidRequest begin;
-  begin.ally = allies().front().team;
-  begin.count = 1;
-  Of("leader", [&](const realm::Player& player) {
-    begin.regionID = player.map.coopRegions.at(0).regionID;
-    begin.participants = {player.heroes.at(0).uniqueID};
-  });
+  QxCoop_BeginRaidRequest begin = Raid(allies().front());
   ASSERT_TRUE(client.Ask<QxCoop_BeginRaidResponse>(begin)->success);
   EXPECT_EQ(allies().front().uses, 1);
   QxCoop_ResetAllyUsesRequest freeAll;
@@ -201,9 +207,7 @@ TEST_F(CoopRoomsTest, ReturningAnAllyAfterAResetGivesNoExtraUse) {
 TEST_F(CoopRoomsTest, AlliesLendOthersIfTheChosenHeroesAreGone) {
   RawClient client = Player("leader"), ally = Player("guest");
   const auto lentHeroes = [&] {
-    QxCoop_GetAsyncCoopAlliesRequest ask;
-    const auto allies = client.Ask<QxCoop_GetAsyncCoopAlliesResponse>(ask)->allies;
-    for (const QxCoop_Ally& its : allies)
+    for (const QxCoop_Ally& its : Allies(client))
       if (its.team.ownerGukey == IDOf("guest")) return its.team.heroes.size();
     return std::size_t{0};
   };
@@ -214,6 +218,28 @@ TEST_F(CoopRoomsTest, AlliesLendOthersIfTheChosenHeroesAreGone) {
   EXPECT_EQ(lentHeroes(), 1u);
   Of("guest", [&](realm::Player& player) { player.Remove({chosen}); });
   EXPECT_EQ(lentHeroes(), 1u) << "the other hero";
+}
+
+TEST_F(CoopRoomsTest, ResultsOfARaidCanBeSentAgainAfterALostAnswer) {
+  RawClient client = Player("leader");
+  QxCoop_BeginRaidRequest begin = Raid(Allies(client).at(0));
+  ASSERT_TRUE(client.Ask<QxCoop_BeginRaidResponse>(begin)->success);
+  QxCoop_PreComputeRaidCompleteRequest fought;
+  fought.regionID = begin.regionID;
+  fought.results.emplace_back().battles.emplace_back().endDate = Now();
+  const auto first = client.Ask<QxCoop_PreComputeRaidCompleteResponse>(fought);
+  ASSERT_TRUE(first->success) << first->failReasonStr;
+  fought.results.front().battles.front().result = QxMission_MissionResult::Victory;  // the client has fought again
+  const auto second = client.Ask<QxCoop_PreComputeRaidCompleteResponse>(fought);
+  EXPECT_TRUE(second->success) << second->failReasonStr;
+  EXPECT_EQ(second->coopTask, first->coopTask);
+}
+
+TEST_F(CoopRoomsTest, FormerMembersLendNoTeam) {
+  RawClient client = Player("leader");
+  QxCoop_BeginRaidRequest begin = Raid(Allies(client).at(0));
+  realm.WithPlayers([&](Players& players) { players.guilds.Leave(*players.Find(begin.ally.ownerGukey)); });
+  EXPECT_EQ(client.Ask(begin)->failReasonStr, "coop_dungeon_err_ally_has_left");
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "realm/game/GuildWars.h"
 
 #include "protocol/guild.h"
+#include "protocol/mission.h"
 #include "realm/RealmTest.h"
 #include "realm/game/Vouchers.h"
 #include "realm/game/WarTimetable.h"
@@ -190,6 +191,55 @@ TEST_F(GuildWarsTest, RivalsLandEvenIfThePlayerHasLeftTheGuild) {
   realm.WithPlayers([](Players& players) { players.guilds.Leave(players.OfDevice("device")); });
   for (int i = 0; i < 7; ++i) goOn();
   EXPECT_EQ(std::ranges::count(flights(), airship, &QxGuildWar2_DeployingAirshipTask::airshipID), 0);
+}
+
+TEST_F(GuildWarsTest, SlowerMembersLearnWhatTheirGuildHasAlready) {
+  RawClient client = Player();
+  QxGuildWar_BuildFortRequest fort;
+  realm.WithPlayers([&](Players& players) {
+    realm::Player& player = Member(players, "Lamplighters");
+    fort.territoryID = WarsOf(players).Of(player).territories.front().territoryID;
+    WarsOf(players).Seize(player, fort.territoryID);
+    player.currencies["guild_war_energy"] = 2;
+    player.Earn("hard_currency", 100);
+  });
+  SkipMinutes(WarTimetable::prepMinutes);
+  QxGuildWar_BuyBoosterRequest boost;
+  boost.boostID = "damage";
+  const std::pair<QxServerRequest*, const char*> cases[] = {{&fort, "guildwar_error_fort"},
+                                                            {&boost, "guildwar_error_boosted"}};
+  for (const auto& [ask, reason] : cases) {
+    EXPECT_EQ(client.Ask(*ask)->failReasonStr, "");
+    EXPECT_EQ(client.Ask(*ask)->failReasonStr, reason);
+  }
+}
+
+TEST_F(GuildWarsTest, VictoriesOfFormerMembersTakeNothing) {
+  RawClient client = Player();
+  QxGuildWar_BeginMissionRequest begin;
+  const auto attacked = [&](Players& players) -> QxGuildWar_Node& {
+    return WarsOf(players).All().front().Territory("2").nodes.front();
+  };
+  realm.WithPlayers([&](Players& players) {
+    realm::Player& player = Member(players, "Lamplighters");
+    WarsOf(players).Of(player);
+    player.currencies["guild_war_energy"] = 1;
+    begin.characterIDs = {player.heroes.front().uniqueID};
+    begin.nodeID = attacked(players).nodeID;
+    begin.nodeVersionNumber = attacked(players).versionNumber;
+  });
+  SkipMinutes(WarTimetable::prepMinutes);
+  const auto begun = client.Ask<QxGuildWar_BeginMissionResponse>(begin);
+  ASSERT_TRUE(begun->success) << begun->failReasonStr;
+  // The player joins a rival of the same war.
+  realm.WithPlayers([](Players& players) {
+    Member(players, players.guilds.Find(WarsOf(players).All().front().guilds[1].guildID)->name.c_str());
+  });
+  QxMission_MissionResultsRequest results;
+  results.ticket = begun->missionInfo.ticket.ticket;
+  results.result = QxMission_MissionResult::Victory;
+  EXPECT_EQ(client.Ask<QxMission_MissionResultsResponse>(results)->failReasonStr, "guild_kicked_message");
+  EXPECT_TRUE(realm.WithPlayers([&](Players& players) { return attacked(players).controllingGuildID.IsEmpty(); }));
 }
 
 }  // namespace
