@@ -224,6 +224,45 @@ TEST_F(CoopJourney, ARaidIsFoughtOnceEvenIfTheGameIsClosed) {
   EXPECT_TRUE(SeesDialog("CoopRaid")) << log.Text();
 }
 
+TEST_F(CoopJourney, ARaidCollectedOnAnotherDeviceClosesItsDialog) {
+  BeginRaid();
+  ASSERT_TRUE(SeesDialog("CoopRaid")) << log.Text();
+  game->driver.RunFor(1);
+  ASSERT_TRUE(game->Tap("speedUpButton")) << log.Text();
+  realm.WithPlayers([](realm::Players& players) {
+    auto& region = players.Find(LocalPlayer().KesplayerGukey())->map.coopRegions.at(0);
+    region.coopTask = {};
+    region.regionState = QxWorldMap_ServerRegionState::RiftRegionStateExploredRewardsClaimed;
+  });
+  game->driver.SetFocused(false);
+  game->driver.SetFocused(true);  // loads the map again
+  EXPECT_TRUE(game->Until([] { return !ScreenDirector::Director().IsDialogActive("CoopRaid"); })) << log.Text();
+  game->driver.RunFor(1);
+  ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
+  game->driver.RunFor(1);
+  EXPECT_EQ(game->Reads("DialogMessage"), "This raid is over.") << log.Text();
+  ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
+  game->driver.RunFor(1);
+  EXPECT_TRUE(Session::Current().LoggedIn()) << log.Text();
+  EXPECT_EQ(Balance("hard_currency"), 100);
+}
+
+TEST_F(CoopJourney, PlayersStayWhenABattleIsRefusedAndNobodyWaitsForThem) {
+  CHOOSE_FLOOR(0);
+  ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
+  realm.Disturb({.request = &QxCoop_BeginCoopRequest::Class, .reason = "coop_dungeon_err_leader_has_left_desc"});
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_EQ(game->Reads("DialogMessage"), "Nobody is waiting there any more. Look for another partner.");
+  ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
+  game->driver.RunFor(1);
+  EXPECT_TRUE(Session::Current().LoggedIn()) << log.Text();
+  realm::RawClient mate = realm::PlayerAt(realm, "mate");
+  QxMultiplayer_JoinMultiplayerWithLeaderRequest join;
+  join.leaderGukey = LocalPlayer().KesplayerGukey();
+  EXPECT_FALSE(mate.Ask(join)->success) << "the player's room is closed";
+}
+
 TEST_F(CoopJourney, ABattleWhoseReplayIsLostIsRefunded) {
   realm.FailReplays(1);
   CHOOSE_FLOOR(0);

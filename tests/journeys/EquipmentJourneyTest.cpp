@@ -105,6 +105,19 @@ TEST_F(EquipmentJourney, ARingIsPutOnUpgradedAndStillWornAfterTheNextLogin) {
   EXPECT_GT(Gold(), held - cost);
 }
 
+TEST_F(EquipmentJourney, PlayersStayWhenTheyUpgradeAPieceThatIsGone) {
+  Begin("50000", R"({"key": "power_ring", "stars": 3})");
+  TapFirstPiece();
+  realm->WithPlayers([](realm::Players& players) {
+    players.Find(LocalPlayer().KesplayerGukey())->equipment.clear();  // as another device can do
+  });
+  Tap("upgradeButton");
+  EXPECT_EQ(game->Reads("DialogMessage"), "You no longer have this.");
+  Tap("ConfirmButton");
+  EXPECT_TRUE(Session::Current().LoggedIn()) << log.Text();
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Equipment"));
+}
+
 TEST_F(EquipmentJourney, UpgradingBecomesPossibleWhenGoldArrives) {
   Begin("0", R"({"key": "power_ring", "stars": 3})");
   TapFirstPiece();

@@ -121,7 +121,7 @@ void CoopAllies::Ask() {
                   if (!response) return;
                   if (response->success) return setAllies(response->allies);
                   Logger::Error("CoopTask got a failed QxCoop_ResetAllyUsesResponse: " + response->failReasonStr);
-                  CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(response->failReasonStr);
+                  TellPlayer("refusal_title", response->failReasonStr);
                 }));
 }
 

@@ -25,6 +25,12 @@ constexpr const char* energy = "coop_dungeon_energy";
 /// Set while a room is being created or joined.
 std::optional<ShieldHold> connecting;
 
+/// Leaves the room, so that the partner does not wait, and tells the player the reason.
+void GiveUpBattle(const std::string& reason) {
+  CommsManager::Instance().SendServerMessage(QxMultiplayer_LeaveCurrentMultiplayerSessionRequest());
+  TellPlayer("refusal_title", reason);
+}
+
 }  // namespace
 
 void CoopGame::Start(const LoginAccountData&) {
@@ -94,10 +100,7 @@ void CoopGame::EnterLobby(Request request, std::function<void(const std::string&
           return;
         }
         NodeLaunch::LoadMission(response->state.missionXML, [room = response->state, onEntered](const auto& mission) {
-          if (!mission) {
-            CommsManager::Instance().SendServerMessage(QxMultiplayer_LeaveCurrentMultiplayerSessionRequest());
-            return TellPlayer("label_error", "coop_dungeon_err_cant_find_node");
-          }
+          if (!mission) return GiveUpBattle("coop_dungeon_err_cant_find_node");
           ScreenDirector::Director().PushScreenWithKey(
               "MissionLaunchCoop2VBoss", [=](MissionLaunch2VBossScreenController& lobby) {
                 lobby.Enter(room, mission, [](bool success, const CoopLaunchScreenResult& launch) {
@@ -131,7 +134,7 @@ void CoopGame::AttemptToCreateCoopGame(const Region& region, std::int32_t floor)
         request,
         [](const std::string& reason) {
           const std::string disabled = "multiplayer_err_disabled_by_dynamic_config";
-          if (reason != disabled) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
+          if (reason != disabled) return TellPlayer("refusal_title", reason);
           TellPlayer(disabled + "_title", disabled + "_msg");
         },
         [floor] { EventManager::Fire(CoopNews(CoopNews::Kind::Invitation, floor + 1)); });
@@ -158,8 +161,7 @@ void CoopGame::BeginBattle(const CoopLaunchScreenResult& launch) {
   if (!region || !region->GetNodeDataForKey(nodeKey)) {
     Logger::Error(region ? "No node for Coop Battle" : "No region for Coop Battle", Logger::LocalAndRemote,
                   {{"regionKey", regionKey}, {"nodeKey", nodeKey}});
-    return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(region ? "coop_dungeon_err_cant_find_node"
-                                                                            : "coop_dungeon_err_cant_find_region");
+    return GiveUpBattle(region ? "coop_dungeon_err_cant_find_node" : "coop_dungeon_err_cant_find_region");
   }
   QxCoop_BeginCoopRequest request;
   request.regionID = region->regionID;
@@ -176,7 +178,7 @@ void CoopGame::BeginBattle(const CoopLaunchScreenResult& launch) {
     }
     Logger::Error("The server refused a co-op battle", Logger::LocalAndRemote,
                   {{"failReasonStr", response->failReasonStr}});
-    CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(response->failReasonStr);
+    GiveUpBattle(response->failReasonStr);
   });
 }
 

@@ -42,6 +42,7 @@ void QxCoopTask::CompleteRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sel
     } else {
       Logger::Error("CoopTask got a failed QxCoop_CompleteRaidResponse: " + response->failReasonStr,
                     Logger::LocalAndRemote);
+      TellPlayer("refusal_title", response->failReasonStr);
     }
     onDone(response->success);
   });
@@ -58,7 +59,7 @@ static void Change(const std::shared_ptr<QxCoopTask>& task, std::function<void(b
       task->UpdateTask(response->coopTask);
     } else if (response) {
       Logger::Error("Could not change a co-op raid: " + response->failReasonStr);
-      CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(response->failReasonStr);
+      TellPlayer("refusal_title", response->failReasonStr);
     }
     if (onDone) onDone(isDone);
   });

@@ -9,6 +9,7 @@
 #include "features/coop/CoopDifficultySelectDialog.h"
 #include "features/coop/CoopRegionsView.h"
 #include "features/worldmap/regions/CoopRegion.h"
+#include "features/worldmap/regions/events.h"
 #include "net/ClientTime.h"
 #include "protocol/account.h"
 #include "ui/controls/SafeSetActive.h"
@@ -124,10 +125,22 @@ void CoopRaidScreenController::Bind(engine::Binding& bind) {
   bind("allyHeroContainers", allyHeroContainers_);
 }
 
+void CoopRaidScreenController::OnCreated() {
+  RaidBaseScreenController::OnCreated();
+  Listen<WorldMapUpdatedMessage>([this](const auto&) { CloseIfCollected(); });
+}
+
 void CoopRaidScreenController::Initialize(std::shared_ptr<QxCoopTask> task, ViewRaidsEvent::StartAction startAction) {
   coopTask_ = std::move(task);
+  begun_ = coopTask_->record().beginDate;
   ShowRaid();
   if (startAction == ViewRaidsEvent::StartAction::Stop) StopRaid();
+}
+
+void CoopRaidScreenController::CloseIfCollected() {
+  const auto region = coopTask_ ? coopTask_->Region() : nullptr;
+  const bool isThere = region && region->coopTask() == coopTask_ && coopTask_->record().beginDate == begun_;
+  if (coopTask_ && !isThere) Director().Close(*this);
 }
 
 void CoopRaidScreenController::ConfigureCellForIndex(RaidScrollViewContentCell& cell, int index) {

@@ -42,6 +42,7 @@ class CoopRaidScrollViewContentCell final : public RaidScrollViewContentCell {
 class CoopRaidScreenController final : public RaidBaseScreenController {
  public:
   void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
   void Initialize(std::shared_ptr<QxCoopTask> task, ViewRaidsEvent::StartAction startAction);
 
  private:
@@ -57,6 +58,8 @@ class CoopRaidScreenController final : public RaidBaseScreenController {
   void OnSpeedUp() override { coopTask_->SpeedUpRaid(); }
   void DoEndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfos) override;
   void SetUpHeros(bool showResults) override;
+  /// Closes the dialog if the raid was collected on another device, even if a new one has begun there.
+  void CloseIfCollected();
 
   int NumberOfCellsInTable() override { return coopTask_ ? static_cast<int>(coopTask_->GetRaidSegments().size()) : 0; }
   void ConfigureCellForIndex(RaidScrollViewContentCell& cell, int index) override;
@@ -64,6 +67,7 @@ class CoopRaidScreenController final : public RaidBaseScreenController {
   engine::Ref<engine::Text> allyNameLabel_;
   std::vector<engine::Ref<CharacterPortraitContainer>> allyHeroContainers_;
   std::shared_ptr<QxCoopTask> coopTask_;
+  DateTime begun_;  // identifies the raid, because the task can be reused for the next one
 };
 
 }  // namespace corvane

@@ -43,8 +43,6 @@ void Ask(Request request, const char* what, Then done, std::function<void(Respon
       });
 }
 
-void ShowConnectionError(ResponseResult) { CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(""); }
-
 bool HasRoomFor(std::size_t pieces) {
   if (LocalPlayer().GetInventoryData().HasSufficientInventoryCapacity(QxItem_InventoryType::Equipment,
                                                                       static_cast<std::int32_t>(pieces)))
@@ -151,7 +149,7 @@ void DoUnEquip(const std::vector<std::shared_ptr<Equipment>>& pieces, const QxGu
             Refresh();
           },
           [](ResponseResult result) {
-            if (result == ResponseResult::FAILURE) return ShowConnectionError(result);
+            if (result == ResponseResult::FAILURE) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("");
             TellPlayer("equipment_inventory_auto_equip_failure_title",
                        "equipment_inventory_unequip_all_failure_message");
           });
@@ -159,21 +157,18 @@ void DoUnEquip(const std::vector<std::shared_ptr<Equipment>>& pieces, const QxGu
   });
 }
 
-void UpgradePiece(const std::shared_ptr<Equipment>& piece, UpgradeFailure failure, Then then) {
+void UpgradePiece(const std::shared_ptr<Equipment>& piece, Then then) {
   if (!piece) return;
   QxEquipment_UpgradeEquipmentRequest request;
   request.equipmentID = piece->uniqueID;
   request.equippedHeroID = piece->equippedHeroID;
-  Ask(
-      std::move(request), "upgrade a piece",
-      [piece, then = std::move(then)] {
-        if (!piece->abilityKey.empty()) ReloadAbilitiesOfWearer(piece->uniqueID);
-        if (piece->IsMaxLevel() &&
-            piece->stars >= GameData::Current().gameDefs.GetOr("chatEvent_equipmentMaxStarsThreshold", 6))
-          EventManager::Fire(EquipmentMaxLevelEvent(piece));
-        Upgraded(then);
-      },
-      failure == UpgradeFailure::LogOut ? ShowConnectionError : nullptr);
+  Ask(std::move(request), "upgrade a piece", [piece, then = std::move(then)] {
+    if (!piece->abilityKey.empty()) ReloadAbilitiesOfWearer(piece->uniqueID);
+    if (piece->IsMaxLevel() &&
+        piece->stars >= GameData::Current().gameDefs.GetOr("chatEvent_equipmentMaxStarsThreshold", 6))
+      EventManager::Fire(EquipmentMaxLevelEvent(piece));
+    Upgraded(then);
+  });
 }
 
 // --- jewels ---
@@ -211,18 +206,15 @@ void UnequipJewel(const std::shared_ptr<Jewel>& jewel) {
   });
 }
 
-void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, UpgradeFailure failure, Then then) {
+void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, Then then) {
   if (!jewel) return;
   QxEquipment_UpgradeJewelRequest request;
   request.jewelID = jewel->uniqueID;
-  Ask(
-      std::move(request), "upgrade a jewel",
-      [jewel, then = std::move(then)] {
-        if (!jewel->abilityKey.empty()) ReloadAbilitiesOfWearer(jewel->equippedEquipmentID);
-        Refresh();
-        if (then) then();
-      },
-      failure == UpgradeFailure::LogOut ? ShowConnectionError : nullptr);
+  Ask(std::move(request), "upgrade a jewel", [jewel, then = std::move(then)] {
+    if (!jewel->abilityKey.empty()) ReloadAbilitiesOfWearer(jewel->equippedEquipmentID);
+    Refresh();
+    if (then) then();
+  });
 }
 
 // --- selling and buying ---

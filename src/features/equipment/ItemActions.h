@@ -22,14 +22,12 @@ class Jewel;
 void EquipPiece(const std::shared_ptr<Character>& hero, const std::shared_ptr<Equipment>& piece);
 /// Costs gold. Requires enough space for all pieces.
 void DoUnEquip(const std::vector<std::shared_ptr<Equipment>>& pieces, const QxGukey& heroID);
-/// The reaction to a failed upgrade: show the reason, or log the player out.
-enum class UpgradeFailure : bool { TellReason, LogOut };
-void UpgradePiece(const std::shared_ptr<Equipment>& piece, UpgradeFailure failure, std::function<void()> then);
+void UpgradePiece(const std::shared_ptr<Equipment>& piece, std::function<void()> then);
 
 /// Puts the jewel into this socket. If there already is one, the player decides what happens to it.
 void EquipJewel(const std::shared_ptr<Jewel>& jewel, const std::shared_ptr<Equipment>& piece, std::int32_t slotNum);
 void UnequipJewel(const std::shared_ptr<Jewel>& jewel);
-void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, UpgradeFailure failure, std::function<void()> then);
+void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, std::function<void()> then);
 
 void SellItems(std::vector<QxGukey> items, std::function<void()> then);
 /// Calls `sell`. If there are rare items among them, the player must confirm it first.

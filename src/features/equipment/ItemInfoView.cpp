@@ -150,8 +150,7 @@ void ItemInfoViewItemCell::OnUpgrade() {
   const auto piece = equipmentVis_->GetEquipment();
   if (!piece) return;
   const auto wearer = LocalPlayer().getHeroByID(piece->equippedHeroID);
-  UpgradePiece(piece, UpgradeFailure::LogOut,
-               Bound(this, [this, piece, wearer, before = StatMod(*piece, wearer.get())] {
+  UpgradePiece(piece, Bound(this, [this, piece, wearer, before = StatMod(*piece, wearer.get())] {
                  ShowGain(*piece, wearer.get(), before, floatyText_, floatyTextParent_);
                }));
 }
@@ -227,8 +226,7 @@ void ItemInfoViewJewelCell::OnUpgrade() {
   auto wearer = piece ? LocalPlayer().getHeroByID(piece->equippedHeroID) : nullptr;
   const auto& heroes = LocalPlayer().getAllHeroes();
   if (!wearer && !heroes.empty()) wearer = heroes.front();
-  UpgradeJewel(jewel, UpgradeFailure::LogOut,
-               Bound(this, [this, jewel, wearer, before = StatMod(*jewel, wearer.get())] {
+  UpgradeJewel(jewel, Bound(this, [this, jewel, wearer, before = StatMod(*jewel, wearer.get())] {
                  ShowGain(*jewel, wearer.get(), before, floatyText_, floatyTextParent_);
                }));
 }

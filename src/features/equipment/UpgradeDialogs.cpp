@@ -68,7 +68,7 @@ void EquipmentUpgradeDialog::Refresh() {
 }
 
 void EquipmentUpgradeDialog::Upgrade() {
-  UpgradePiece(item_, UpgradeFailure::TellReason, Bound(this, [this] { Refresh(); }));
+  UpgradePiece(item_, Bound(this, [this] { Refresh(); }));
 }
 
 // --- jewels ---
@@ -89,7 +89,7 @@ void JewelUpgradeDialog::Refresh() {
 }
 
 void JewelUpgradeDialog::Upgrade() {
-  UpgradeJewel(jewel_, UpgradeFailure::TellReason, Bound(this, [this] { Refresh(); }));
+  UpgradeJewel(jewel_, Bound(this, [this] { Refresh(); }));
 }
 
 }  // namespace corvane
