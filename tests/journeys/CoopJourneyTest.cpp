@@ -263,6 +263,18 @@ TEST_F(CoopJourney, PlayersStayWhenABattleIsRefusedAndNobodyWaitsForThem) {
   EXPECT_FALSE(mate.Ask(join)->success) << "the player's room is closed";
 }
 
+TEST_F(CoopJourney, PlayersStayWhenTheListOfAlliesIsRefused) {
+  PerformAction("worldmap|coop");
+  ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();
+  realm.Disturb({.request = &QxCoop_GetAsyncCoopAlliesRequest::Class});
+  ASSERT_TRUE(game->Tap("launchAsyncButton")) << log.Text();
+  ASSERT_TRUE(SeesDialog("BasicDialog")) << log.Text();
+  ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
+  game->driver.RunFor(1);
+  EXPECT_TRUE(Session::Current().LoggedIn()) << log.Text();
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("MissionLaunchCoopAsync"));
+}
+
 TEST_F(CoopJourney, ABattleWhoseReplayIsLostIsRefunded) {
   realm.FailReplays(1);
   CHOOSE_FLOOR(0);

@@ -65,6 +65,7 @@ TEST_F(RiftsTest, ExploringTakesTimePaysOnceAndMakesRoomForAnother) {
   const auto next = client.Await<QxWorldMap_AddRegionMessage>();
   ASSERT_TRUE(next);
   EXPECT_NE(next->region.regionKey, rifts[0].regionKey);
+  EXPECT_EQ(client.Ask(team)->failReasonStr, "worldmap_rift_has_gone");
 }
 
 TEST_F(RiftsTest, RecalledHeroesAreFreeAndHurryingCostsGems) {
