@@ -147,7 +147,7 @@ bool TimedDialogManager::ShowDialog(std::size_t index) {
     return ShowBundleOffer(param, [this, id] { NoteShown(id); });  // does not affect which dialog is next
   } else if (type == "dailyloginbonus") {
     ScreenDirector::Director().PushDialogWithKey("DailyLoginRewards", [shown](ScreenDialogController& calendar) {
-      dynamic_cast<IRewardCalendar&>(calendar).AnimateNewReward();
+      dynamic_cast<IRewardCalendar&>(calendar).AnimateNewRewards(1);
       shown();
     });
   } else if (type == "quest") {

@@ -66,6 +66,7 @@ void DailyLoginInfoDialogController::SetInfo(const RewardItem& item, std::int32_
 void DailyLoginRewardsScreenDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
   bind("expiryText", expiryText_, Need::Optional);
+  bind("laterText", laterText_, Need::Optional);
   bind.List("scrollView", list_).Cells<DailyRewardCell>(this);
 }
 
@@ -73,6 +74,7 @@ void DailyLoginRewardsScreenDialogController::OnEnabled() { Run(Count()); }
 
 void DailyLoginRewardsScreenDialogController::BeginScreen() {
   rewardTable_ = Calendars().GetCurrentTable(CalendarTypes::DAILY);
+  SafeSetActive(laterText_, Calendars().GetCurrentTable(CalendarTypes::NONE) != rewardTable_);
   ShowTimeLeft();
   list_->RecreateAllCells();
   const int newest = std::min(Calendars().GetNumGranted(CalendarTypes::DAILY), NumberOfCellsInTable()) - 1;
@@ -85,14 +87,14 @@ int DailyLoginRewardsScreenDialogController::NumberOfCellsInTable() {
 
 void DailyLoginRewardsScreenDialogController::ConfigureCellForIndex(DailyRewardCell& cell, int index) {
   cell.SetReward(rewardTable_->getRewardByIndex(index), index, Calendars().GetNumGranted(CalendarTypes::DAILY));
-  if (index != toAnimateIndex_) return;
-  toAnimateIndex_ = -1;
-  cell.PlayStamp();
+  if (toAnimate_.erase(index) > 0) cell.PlayStamp();
 }
 
-void DailyLoginRewardsScreenDialogController::AnimateNewReward() {
-  toAnimateIndex_ = Calendars().GetNumGranted(CalendarTypes::DAILY) - 1;
-  list_->RefreshCell(toAnimateIndex_);  // does nothing if the cell does not exist yet
+void DailyLoginRewardsScreenDialogController::AnimateNewRewards(std::int32_t number) {
+  for (int day = Calendars().GetNumGranted(CalendarTypes::DAILY); number > 0 && day > 0; --number) {
+    toAnimate_.insert(--day);
+    list_->RefreshCell(day);  // does nothing if the cell does not exist yet
+  }
 }
 
 engine::Routine DailyLoginRewardsScreenDialogController::Count() {
@@ -128,9 +130,9 @@ void NewPlayerRewardsScreenDialogController::BeginScreen() {
   }
 }
 
-void NewPlayerRewardsScreenDialogController::AnimateNewReward() {
-  const auto newest = static_cast<std::size_t>(Calendars().GetNumGranted(Kind()));
-  if (newest > 0 && newest <= cells_.size()) cells_[newest - 1]->PlayStamp();
+void NewPlayerRewardsScreenDialogController::AnimateNewRewards(std::int32_t number) {
+  for (auto day = static_cast<std::size_t>(Calendars().GetNumGranted(Kind())); number > 0 && day > 0; --number)
+    if (--day < cells_.size()) cells_[day]->PlayStamp();
 }
 
 void LapsedPlayerRewardsScreenDialogController::OnEnabled() { Run(Count()); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "features/rewards/DailyLoginRewardsManager.h"
@@ -34,8 +35,8 @@ class DailyLoginInfoDialogController final : public RewardInfoPopUpDialogControl
 class IRewardCalendar {
  public:
   virtual ~IRewardCalendar() = default;
-  /// Animates the latest reward, which was just received.
-  virtual void AnimateNewReward() = 0;
+  /// Animates the latest rewards, which were just received.
+  virtual void AnimateNewRewards(std::int32_t number) = 0;
 };
 
 /// "DailyLoginRewards": the monthly calendar.
@@ -48,7 +49,7 @@ class DailyLoginRewardsScreenDialogController final : public ScreenDialogControl
   void Bind(engine::Binding& bind) override;
   void OnEnabled() override;
   void BeginScreen() override;
-  void AnimateNewReward() override;
+  void AnimateNewRewards(std::int32_t number) override;
 
   int NumberOfCellsInTable() override;
   using CellsOf::ConfigureCellForIndex;
@@ -59,9 +60,9 @@ class DailyLoginRewardsScreenDialogController final : public ScreenDialogControl
   void ShowTimeLeft();
 
   engine::Ref<ScrollViewContentController> list_;
-  engine::Ref<engine::Text> expiryText_;
+  engine::Ref<engine::Text> expiryText_, laterText_;
   DailyLoginRewardsManager::Table rewardTable_;
-  int toAnimateIndex_ = -1;
+  std::set<int> toAnimate_;  // indices of cells that were not configured yet
 };
 
 /// "NewPlayerRewards": the calendar for the first days, with all days visible.
@@ -69,7 +70,7 @@ class NewPlayerRewardsScreenDialogController : public BasicDialogController, pub
  public:
   void Bind(engine::Binding& bind) override;
   void BeginScreen() override;
-  void AnimateNewReward() override;
+  void AnimateNewRewards(std::int32_t number) override;
 
  protected:
   using CalendarTypes = DailyLoginRewardsManager::CalendarTypes;

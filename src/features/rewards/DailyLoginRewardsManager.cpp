@@ -8,6 +8,7 @@
 #include "net/ClientTime.h"
 #include "net/CommsManager.h"
 #include "protocol/debug.h"
+#include "protocol/quest.h"
 #include "ui/StoryProgress.h"
 
 namespace corvane {
@@ -47,6 +48,9 @@ void Manager::Start(const LoginAccountData&) {
 }
 
 void Manager::LocalPlayerDidLogin() {
+  WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<QxQuest_DailyQuestResetMessage>([this](const auto&) {
+    if (calendarsUnlocked_) RequestCalendarReward();
+  }));
   calendarsUnlocked_ = CalendarUnlocked(CalendarTypes::DAILY);
   if (calendarsUnlocked_) return RequestCalendarReward();
   untilUnlocked_ = EventManager::Listen<UpdateStoryProgressMessage>([this](const auto&) { OnStoryProgress(); });
@@ -79,16 +83,19 @@ void Manager::DebugResetRewards() {
 }
 
 void Manager::OnDailyLoginRewardsUpdate(const QxDailyLoginRewards_RewardsDataResponse& response) {
-  status_ = response.status;
-  auto& notifs = account_.Get<ClientNotificationsManager>();
-  const auto tell = [&](bool isNewPlayer, bool isLapsed) {
-    notifs.AddNotif(std::make_shared<DailyLoginRewardsEvent>(isNewPlayer, isLapsed));
+  using Status = QxDailyLoginRewards_UpdateMessage;
+  const Status before = std::exchange(status_, response.status);
+  // Adds a notification for each new reward, even if the answer that granted it was lost.
+  const auto tell = [&](auto calendar, bool isGrantedNow, const DailyLoginRewardsEvent& event) {
+    const auto &was = before.*calendar, &is = status_.*calendar;
+    const int rewards = std::max<int>(isGrantedNow, IsThere(was) ? is.numGranted - was.numGranted : 0);
+    for (int i = 0; i < rewards; ++i)
+      account_.Get<ClientNotificationsManager>().AddNotif(std::make_shared<DailyLoginRewardsEvent>(event));
+    return rewards > 0;
   };
-  if (status_.newPlayerRewardGrantedNow)
-    tell(true, false);
-  else if (status_.lapsedRewardGrantedThisLogin)
-    tell(false, true);
-  if (status_.dailyLoginRewardGrantedNow) tell(false, false);
+  if (!tell(&Status::newPlayerCalendar, status_.newPlayerRewardGrantedNow, {true, false}))
+    tell(&Status::lapsedLoginCalendar, status_.lapsedRewardGrantedThisLogin, {false, true});
+  tell(&Status::dailyLoginCalendar, status_.dailyLoginRewardGrantedNow, {false, false});
 }
 
 Manager::Table Manager::GetCurrentTable(CalendarTypes kind) const {

@@ -41,8 +41,8 @@ class CalendarRewardTable {
   static inline std::map<std::string, std::shared_ptr<const CalendarRewardTable>> _parsedTables;
 };
 
-/// Rewards for daily logins. Requested at each login once the story has unlocked the calendars. The server grants them
-/// and answers with the state of all calendars.
+/// Rewards for daily logins. Requested at each login and at midnight once the story has unlocked the calendars. The
+/// server grants them and answers with the state of all calendars.
 class DailyLoginRewardsManager final : public FeatureManager {
  public:
   enum class CalendarTypes : std::int32_t { NONE, DAILY, NEWPLAYER, LAPSED };

@@ -103,15 +103,27 @@ void PlayMission(const PlayMissionEvent& event) {
     EventManager::Fire(event);
 }
 
+std::string DialogOf(const DailyLoginRewardsEvent& reward) {
+  return reward.isNewPlayerCalendar      ? "NewPlayerRewards"
+         : reward.isLapsedPlayerCalendar ? "LapsedPlayerRewards"
+                                         : "DailyLoginRewards";
+}
+
 /// Only after the story has unlocked it and never during a tutorial.
 void ShowCalendar(const std::shared_ptr<const DailyLoginRewardsEvent>& notif) {
   if (!StoryProgress::OpenedBy("main_hud_daily_login_unlock")) return;
   if (TutorialRuns()) return Queue().AddNotif(notif);
-  const char* const dialog = notif->isNewPlayerCalendar      ? "NewPlayerRewards"
-                             : notif->isLapsedPlayerCalendar ? "LapsedPlayerRewards"
-                                                             : "DailyLoginRewards";
-  ScreenDirector::Director().PushDialogWithKey(
-      dialog, [](ScreenDialogController& calendar) { dynamic_cast<IRewardCalendar&>(calendar).AnimateNewReward(); });
+  const std::string dialog = DialogOf(*notif);
+  // If the game stayed open for several days, their rewards are shown together.
+  const auto isInSameCalendar = [&](const EventManagerEvent& other) {
+    const auto* reward = dynamic_cast<const DailyLoginRewardsEvent*>(&other);
+    return reward && DialogOf(*reward) == dialog;
+  };
+  std::int32_t rewards = 1;
+  while (Queue().NextNotifThat(isInSameCalendar)) ++rewards;
+  ScreenDirector::Director().PushDialogWithKey(dialog, [rewards](ScreenDialogController& calendar) {
+    dynamic_cast<IRewardCalendar&>(calendar).AnimateNewRewards(rewards);
+  });
 }
 
 /// The quest feature receives these events and shows the dialogs.

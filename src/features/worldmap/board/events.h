@@ -19,7 +19,7 @@ struct FeatureUnlockedMessage : EventManagerEvent {
   explicit FeatureUnlockedMessage(std::string feature) : feature(std::move(feature)) {}
   std::string feature;
 };
-/// Fired when the player has received today's login reward.
+/// Added for each login reward that the player has received.
 struct DailyLoginRewardsEvent : EventManagerEvent {
   DailyLoginRewardsEvent(bool isNewPlayerCalendar, bool isLapsedPlayerCalendar)
       : isNewPlayerCalendar(isNewPlayerCalendar), isLapsedPlayerCalendar(isLapsedPlayerCalendar) {}
