@@ -5,15 +5,20 @@
 #include "account/items/ItemTexts.h"
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
+#include "gamedata/ServerTables.h"
 #include "gamedata/Timespans.h"
 #include "net/CommsManager.h"
+#include "protocol/copy.h"
 #include "protocol/events.h"
+#include "protocol/quest.h"
 
 namespace corvane {
 
 void AccountEvents::LocalPlayerDidLogin() {
   WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<QxEvents_EventsUpdateMessage>(
       [this](const auto& message) { OnEvents(message); }));
+  WhileLoggedIn(CommsManager::Instance().AddServerMessageListener<QxQuest_DailyQuestResetMessage>(
+      [this](const auto&) { RefreshTimetables(); }));
   LoadEventsInformation();
 }
 
@@ -25,6 +30,15 @@ void AccountEvents::LoadEventsInformation(std::function<void(bool success)> call
         if (callback) callback(response && response->success);
         if (result == ResponseResult::FAILURE) AskAgainLater(*this, [this] { LoadEventsInformation(); });
       }));
+}
+
+void AccountEvents::RefreshTimetables() {
+  CommsManager::Instance().Request(QxCopyCSVRequest(), {.shield = TapShieldType::None},
+                                   Bound(this, [this](ResponseResult result, const QxCopyCSVResponse* response) {
+                                     if (response && response->success) TakeServerTables(*response);
+                                     if (result == ResponseResult::FAILURE)
+                                       AskAgainLater(*this, [this] { RefreshTimetables(); });
+                                   }));
 }
 
 void AccountEvents::OnEvents(const QxEvents_EventsUpdateMessage& message) {

@@ -10,7 +10,7 @@ namespace corvane {
 
 class QxEvents_EventsUpdateMessage;
 
-/// The player's current and next events.
+/// The player's current and next events, and the server's timetables.
 class AccountEvents final : public FeatureManager {
  public:
   explicit AccountEvents(ClientAccountData&) {}
@@ -20,6 +20,8 @@ class AccountEvents final : public FeatureManager {
   const std::vector<std::string>& GetNextEventIDs() const { return nextEventIDs_; }
   const std::string& GetNextEventID() const { return nextEventID_; }
   void LoadEventsInformation(std::function<void(bool success)> callback = nullptr);
+  /// The login loads the timetables, but they cover only a few days.
+  void RefreshTimetables();
   void DEBUG_PrintEvents() const;
 
  private:

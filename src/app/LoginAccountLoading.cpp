@@ -89,9 +89,4 @@ engine::RoutineOf<LoginAccountData> LoadAccountData(LoginSteps& steps) {
   co_return data;
 }
 
-engine::Routine RefreshServerTables() {
-  const auto reply = co_await CommsManager::Instance().Request(QxCopyCSVRequest(), {.shield = TapShieldType::None});
-  if (reply && reply->success) TakeServerTables(*reply.response);
-}
-
 }  // namespace corvane

@@ -11,7 +11,4 @@ class LoginSteps;
 /// essential data.
 engine::RoutineOf<LoginAccountData> LoadAccountData(LoginSteps& steps);
 
-/// Loads the server's tables again after a lost connection, because they may have changed.
-engine::Routine RefreshServerTables();
-
 }  // namespace corvane

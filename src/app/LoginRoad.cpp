@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "account/AccountEvents.h"
 #include "account/AccountLevels.h"
 #include "account/ClientAccountData.h"
 #include "app/LoginAccountLoading.h"
@@ -133,7 +134,7 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
   if (!ready || !CommsManager::Instance().IsConnected())
     throw LoginFailure(Status::STATUS_LOGGED_OUT_SERVER_ERROR, "error_cannotconnect");
   if (reconnects) {
-    engine::Run(RefreshServerTables(), this);
+    account_->Get<AccountEvents>().RefreshTimetables();
     TellMissedChanges();
   } else if (SoundManager::instance) {
     SoundManager::instance->changeMusicTrack("mainmusic");

@@ -4,20 +4,12 @@
 #include "engine/ui/Text.h"
 #include "features/rewards/RewardItemVis.h"
 #include "features/rewards/RewardItems.h"
-#include "foundation/Localized.h"
-#include "foundation/TimeTools.h"
 #include "gamedata/LeaderboardRewardTable.h"
-#include "net/ClientTime.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/texts/TextLabelExtensions.h"
+#include "ui/texts/UpdatingTimerText.h"
 
 namespace corvane {
-
-std::string SeasonText(const LeaderboardDataSource& board) {
-  if (!board.endDate.IsSet()) return {};
-  const double left = (board.endDate - ClientTime::CurrentTime()).TotalSeconds();
-  return Localized("arena_expires_in", {TimeTools::GetPrettyStringForSeconds(std::max(left, 0.0))});
-}
 
 // --- cells ---
 
@@ -58,12 +50,10 @@ void ArenaRewardPanel::OnEnabled() {
   ShowItems(*scrollView_, std::move(bands));
 }
 
-void ArenaRewardPanel::SetMemberInfo(const LeaderboardDataSource* info) {
-  NullSafeSetText(seasonExpiresText_, info ? SeasonText(*info) : "");
-  if (!info)
-    NullSafeSetText(arenaRankingText_, "");
-  else if (info->entityRank > 0)
-    NullSafeSetTextFromLoc(arenaRankingText_, "arena_rank", {info->entityRank});
+void ArenaRewardPanel::SetMemberInfo(const LeaderboardDataSource& info) {
+  Object().GetOrAdd<UpdatingTimerText>().Init(seasonExpiresText_, info.endDate, "arena_expires_in");
+  if (info.entityRank > 0)
+    NullSafeSetTextFromLoc(arenaRankingText_, "arena_rank", {info.entityRank});
   else
     NullSafeSetTextFromLoc(arenaRankingText_, "arena_rank_none");
 }

@@ -25,8 +25,8 @@ class ArenaRewardPanel final : public engine::Component, public ItemsOf<ArenaRew
  public:
   void Bind(engine::Binding& bind) override;
   void OnEnabled() override;
-  /// Takes the leaderboard of the current season. Null clears the texts.
-  void SetMemberInfo(const LeaderboardDataSource* info);
+  /// Takes the leaderboard of the current season.
+  void SetMemberInfo(const LeaderboardDataSource& info);
 
  private:
   void Show(ArenaRewardContentCell& cell, const LeaderboardRewardInfo& band) override { cell.setInfo(band); }
@@ -34,8 +34,5 @@ class ArenaRewardPanel final : public engine::Component, public ItemsOf<ArenaRew
   engine::Ref<engine::Text> seasonExpiresText_, arenaRankingText_;
   engine::Ref<ScrollViewContentController> scrollView_;
 };
-
-/// Returns a text with the time left in the leaderboard's period.
-std::string SeasonText(const LeaderboardDataSource& board);
 
 }  // namespace corvane

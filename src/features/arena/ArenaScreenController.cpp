@@ -22,12 +22,14 @@
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "gamedata/LeaderboardRewardTable.h"
+#include "net/ClientTime.h"
 #include "session/GameLaunchData.h"
 #include "ui/controls/Dropdown.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/lists/TabButtonGroup.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
+#include "ui/texts/UpdatingTimerText.h"
 
 namespace corvane {
 namespace {
@@ -136,9 +138,9 @@ LeaderboardDataSource& ArenaScreenController::Board(PeriodType period) {
   return LocalPlayer().getLeaderboardData(id, period == PeriodType::Current ? 0 : -1);
 }
 
-void ArenaScreenController::refreshLeaderboardData() {
+void ArenaScreenController::refreshLeaderboardData(bool hasChanged) {
   const std::int64_t trophies = LocalPlayer().currency.getCurrency("trophy");
-  const bool hasFought = std::exchange(trophies_, trophies) != trophies;
+  hasChanged |= std::exchange(trophies_, trophies) != trophies;
   const auto showPlaces = Bound(this, [this](LeaderboardDataSource&, bool success) {
     if (success && whichLeaderboard_ == "global") RefreshBoard();
   });
@@ -152,12 +154,12 @@ void ArenaScreenController::refreshLeaderboardData() {
       players, [showKnown](bool, const auto&) { showKnown(); }, TapShieldType::None, true);
   LocalPlayer().Get<FriendsManager>().RequestListFriends(showKnown, TapShieldType::None);
   for (const PeriodType period : {PeriodType::Current, PeriodType::Previous})
-    Board(period).loadTopRanksWithCallback(showPlaces, hasFought);
+    Board(period).loadTopRanksWithCallback(showPlaces, hasChanged);
   const auto showOwn = [this](LeaderboardDataSource& board, bool success) {
     if (success) ShowOwnRank(board);
   };
-  Board(PeriodType::Current).loadRanksWithCallback(Bound(this, showOwn), hasFought);
-  Board(PeriodType::Current).loadStatsWithCallback(Bound(this, showOwn));
+  Board(PeriodType::Current).loadRanksWithCallback(Bound(this, showOwn), hasChanged);
+  Board(PeriodType::Current).loadStatsWithCallback(Bound(this, showOwn), hasChanged);
 }
 
 void ArenaScreenController::showLeaderboard(const std::string& whichLeaderboard, PeriodType whichPeriod) {
@@ -189,8 +191,10 @@ std::vector<QxLeaderboardRank> ArenaScreenController::PlacesOf(const std::string
 
 /// Called when the rank of the player is loaded.
 void ArenaScreenController::ShowOwnRank(const LeaderboardDataSource& board) {
-  NullSafeSetText(seasonText_, SeasonText(board));
-  if (rewardPanel_) rewardPanel_->SetMemberInfo(&board);
+  std::function<void()> beginNextSeason = [this] { refreshLeaderboardData(true); };
+  if (board.endDate <= ClientTime::CurrentTime()) beginNextSeason = nullptr;  // do not ask endlessly
+  Object().GetOrAdd<UpdatingTimerText>().Init(seasonText_, board.endDate, "arena_expires_in", beginNextSeason);
+  if (rewardPanel_) rewardPanel_->SetMemberInfo(board);
   const bool isRanked = board.entityRank >= 1;
   if (isRanked) {
     NullSafeSetTextFromLoc(rankingText_, "arena_rank", {board.entityRank});

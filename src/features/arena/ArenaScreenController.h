@@ -27,7 +27,8 @@ class ArenaScreenController final : public ScreenController,
   enum class PeriodType : std::int32_t { Current, Previous };
 
   static LeaderboardDataSource& Board(PeriodType period);
-  void refreshLeaderboardData();
+  /// Reloads data of the last half minute only if it has changed or the player has fought.
+  void refreshLeaderboardData(bool hasChanged = false);
   void showLeaderboard(const std::string& whichLeaderboard, PeriodType whichPeriod);
   /// Shows the selected leaderboard from the start.
   void ShowBoard();

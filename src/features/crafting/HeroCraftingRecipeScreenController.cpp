@@ -4,7 +4,6 @@
 #include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Text.h"
-#include "foundation/TimeTools.h"
 #include "gamedata/FromGameData.h"
 #include "gamedata/Timespans.h"
 #include "net/CommsManager.h"
@@ -13,7 +12,7 @@
 #include "ui/controls/SafeSetActive.h"
 #include "ui/lists/TabButtonGroup.h"
 #include "ui/screens/BasicDialogPresenter.h"
-#include "ui/texts/TextLabelExtensions.h"
+#include "ui/texts/UpdatingTimerText.h"
 
 namespace corvane {
 namespace {
@@ -78,8 +77,9 @@ void HeroCraftingRecipeScreenController::BuildRecipes(const CraftedAmounts& craf
     }
     tab.push_back({recipe, amount});
   }
-  NullSafeSetTextFromLoc(limitedTimeRemaining_, "heroCrafting_limited_time_left",
-                         {TimeTools::GetPrettyLongStringForSeconds((closestEnd - now).TotalSeconds())});
+  Object().GetOrAdd<UpdatingTimerText>().Init(
+      limitedTimeRemaining_, closestEnd, "heroCrafting_limited_time_left", [this] { Run(RequestCraftedAmounts()); }, 1,
+      [](TimeSpan left) { return TimeTools::GetPrettyLongStringForSeconds(left.TotalSeconds()); });
   for (const auto& tab : heroTypeTabGroup_->tabButtonList) {
     if (tab->tabData != limited) continue;
     tab->Object().SetActive(!recipes_[limited].empty());

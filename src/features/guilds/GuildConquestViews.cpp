@@ -11,13 +11,13 @@
 #include "features/guilds/RewardStages.h"
 #include "features/leaderboards/LeaderboardScrollViewDataSource.h"
 #include "foundation/Localized.h"
-#include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
 #include "gamedata/LeaderboardRewardTable.h"
 #include "net/ClientTime.h"
 #include "protocol/leaderboard.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/texts/TextLabelExtensions.h"
+#include "ui/texts/UpdatingTimerText.h"
 
 namespace corvane {
 namespace {
@@ -109,7 +109,7 @@ void GuildConquestStatusPanel::Bind(engine::Binding& bind) {
   bind("leaderboardTimeoutText", leaderboardTimeoutText_);
 }
 
-void GuildConquestStatusPanel::OnEnabled() {
+void GuildConquestStatusPanel::Load() {
   const std::string board = ConquestBoard();
   if (board.empty()) return Object().SetActive(false);
   NullSafeSetTextFromLoc(rewardText_, "worldmap_temple_guild_conquest_loading");
@@ -120,6 +120,9 @@ void GuildConquestStatusPanel::OnEnabled() {
 
 void GuildConquestStatusPanel::SetUpGuildContributionPanel(const LeaderboardDataSource& board) {
   if (board.total < 0) return;  // unknown
+  auto& timer = Object().GetOrAdd<UpdatingTimerText>();
+  std::function<void()> startAgain = [this] { Load(); };
+  if (board.endDate <= ClientTime::CurrentTime()) startAgain = nullptr;  // do not ask endlessly
   std::int32_t reached = 0;
   for (const LeaderboardRewardTableEntry& next : ConquestRewards()) {
     if (next.threshold <= board.total) {
@@ -128,13 +131,13 @@ void GuildConquestStatusPanel::SetUpGuildContributionPanel(const LeaderboardData
     }
     rewardSlider_->SetValue(static_cast<float>(board.total - reached) / static_cast<float>(next.threshold - reached));
     NullSafeSetTextFromLoc(rewardText_, "guildconquest_points_until", {next.threshold - board.total});
-    const TimeSpan left = std::max(board.endDate - ClientTime::CurrentTime(), TimeSpan());
-    return NullSafeSetTextFromLoc(leaderboardTimeoutText_, "worldmap_temple_guild_conquest_reset",
-                                  {TimeTools::GetPrettyStringForTime(left)});
+    return timer.Init(leaderboardTimeoutText_, board.endDate, "worldmap_temple_guild_conquest_reset", startAgain);
   }
   rewardSlider_->SetValue(1);
   NullSafeSetText(rewardText_, "");
+  SafeSetActive(leaderboardTimeoutText_, true);
   NullSafeSetTextFromLoc(leaderboardTimeoutText_, "worldmap_temple_guild_conquest_no_more_rewards");
+  timer.Init(nullptr, board.endDate, "", startAgain);
 }
 
 }  // namespace corvane

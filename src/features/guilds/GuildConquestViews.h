@@ -42,9 +42,10 @@ class ViewGuildTempleLeaderboardDialog : public ScreenDialogController {
 class GuildConquestStatusPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
-  void OnEnabled() override;
+  void OnEnabled() override { Load(); }
 
  private:
+  void Load();
   void SetUpGuildContributionPanel(const LeaderboardDataSource& board);
 
   engine::Ref<engine::Slider> rewardSlider_;

@@ -15,6 +15,7 @@
 #include "ui/lists/TabButtonGroup.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
+#include "ui/texts/UpdatingTimerText.h"
 
 namespace corvane {
 namespace {
@@ -86,9 +87,9 @@ void GenericEventLeaderboardScreenController::initFromGroup(const std::string& l
 }
 
 void GenericEventLeaderboardScreenController::ShowTimeLeft(const std::string& timespan, const std::string& text) {
-  const DateTime now = ClientTime::CurrentTime(), end = GetCurrentTimespanEnd(now, timespan);
-  const bool isOpen = end != Never && end > now;
-  NullSafeSetText(eventText_, isOpen ? Localized(text, {TimeTools::GetPrettyStringForTime(end - now)}) : "");
+  const DateTime end = GetCurrentTimespanEnd(ClientTime::CurrentTime(), timespan);
+  SafeSetActive(eventText_, end != Never);
+  if (end != Never) Object().GetOrAdd<UpdatingTimerText>().Init(eventText_, end, text);
 }
 
 void GenericEventLeaderboardScreenController::changeLB(const std::string& leaderboardID) {

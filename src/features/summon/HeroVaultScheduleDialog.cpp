@@ -3,13 +3,13 @@
 #include "battle/units/Character.h"
 #include "engine/ui/Text.h"
 #include "foundation/Localized.h"
-#include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
 #include "gamedata/HeroLookups.h"
 #include "gamedata/Timespans.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/texts/TextLabelExtensions.h"
+#include "ui/texts/UpdatingTimerText.h"
 
 namespace corvane {
 namespace {
@@ -32,14 +32,15 @@ void HeroVaultScheduleCell::OnCreated() {
   for (const Portraits* portraits : {&mythicHeroes_, &legendaryHeroes_, &epicHeroes_}) Show(*portraits, {}, 0);
 }
 
-void HeroVaultScheduleCell::Setup(DateTime timeFrame, const std::string& title) {
+void HeroVaultScheduleCell::Setup(DateTime timeFrame, const std::string& title, std::function<void()> onOver) {
   NullSafeSetText(title_, title);
   const GameData& data = GameData::Current();
   const auto* periods = data.dynamicLootTableData.Find("hero_vault_dynamic_nat3_table");
   if (!periods) return;
   for (const DynamicLootTableData& period : *periods) {
     if (!IsTimeWithinTimespan(timeFrame, period.Timespan)) continue;
-    if (const auto times = GetTimeSpanData(period.Timespan, timeFrame)) ShowTime(times->start, times->end);
+    if (const auto times = GetTimeSpanData(period.Timespan, timeFrame))
+      ShowTime(times->start, times->end, std::move(onOver));
     const auto* heroes = data.heroGroups.Find(period.HeroGroupDisplay);
     if (!heroes) return;
     Show(mythicHeroes_, *heroes, 5);
@@ -48,12 +49,12 @@ void HeroVaultScheduleCell::Setup(DateTime timeFrame, const std::string& title) 
   }
 }
 
-void HeroVaultScheduleCell::ShowTime(DateTime start, DateTime end) {
+void HeroVaultScheduleCell::ShowTime(DateTime start, DateTime end, std::function<void()> onOver) {
   const DateTime now = ClientTime::CurrentTime();
-  if (start > now)
-    return NullSafeSetTextFromLoc(timeLeft_, "hero_vault_starts", {TimeTools::GetPrettyStringForTime(start - now)});
-  if (end - now > MAX_ENDS_IN_TIME) return NullSafeSetText(timeLeft_, "");
-  NullSafeSetTextFromLoc(timeLeft_, "hero_vault_ends", {TimeTools::GetPrettyStringForTime(end - now)});
+  auto& timer = Object().GetOrAdd<UpdatingTimerText>();
+  if (start > now) return timer.Init(timeLeft_, start, "hero_vault_starts");
+  if (end <= now || end - now > MAX_ENDS_IN_TIME) return NullSafeSetText(timeLeft_, "");
+  timer.Init(timeLeft_, end, "hero_vault_ends", std::move(onOver));
 }
 
 void HeroVaultScheduleCell::Show(const Portraits& portraits, const std::vector<std::string>& heroes,
@@ -78,8 +79,12 @@ void HeroVaultScheduleDialog::Bind(engine::Binding& bind) {
 
 void HeroVaultScheduleDialog::BeginScreen() {
   ScreenDialogController::BeginScreen();
+  ShowWeeks();
+}
+
+void HeroVaultScheduleDialog::ShowWeeks() {
   const DateTime now = ClientTime::CurrentTime();
-  currentWeek_->Setup(now, Localized("hero_vault_this_week"));
+  currentWeek_->Setup(now, Localized("hero_vault_this_week"), [this] { ShowWeeks(); });
   SafeSetActive(nextWeek_, showNextWeek_);
   if (nextWeek_ && showNextWeek_) nextWeek_->Setup(now + TimeSpan::FromDays(7), Localized("hero_vault_next_week"));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -20,12 +21,12 @@ class HeroVaultScheduleCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  /// Shows the period that contains this time.
-  void Setup(DateTime timeFrame, const std::string& title);
+  /// Shows the period that contains this time. Calls `onOver` when it ends.
+  void Setup(DateTime timeFrame, const std::string& title, std::function<void()> onOver = {});
 
  private:
   using Portraits = std::vector<engine::Ref<CharacterPortraitContainer>>;
-  void ShowTime(DateTime start, DateTime end);
+  void ShowTime(DateTime start, DateTime end, std::function<void()> onOver);
   /// Shows the heroes with this number of natural stars.
   static void Show(const Portraits& portraits, const std::vector<std::string>& heroes, std::int32_t natStars);
 
@@ -40,6 +41,8 @@ class HeroVaultScheduleDialog : public ScreenDialogController {
   void BeginScreen() override;
 
  private:
+  void ShowWeeks();
+
   engine::Ref<HeroVaultScheduleCell> currentWeek_, nextWeek_;
   bool showNextWeek_ = false;
 };

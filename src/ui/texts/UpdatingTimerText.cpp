@@ -1,7 +1,6 @@
 #include "ui/texts/UpdatingTimerText.h"
 
 #include "engine/ui/Text.h"
-#include "foundation/TimeTools.h"
 #include "net/ClientTime.h"
 #include "ui/texts/TextLabelExtensions.h"
 
@@ -25,11 +24,11 @@ void UpdatingTimerText::Start(const engine::Ref<engine::Text>& mesh, DateTime en
 }
 
 void UpdatingTimerText::Init(const engine::Ref<engine::Text>& mesh, DateTime end, std::string locKey,
-                             std::function<void()> onDoneCallback, float ticksPerSecond) {
-  const auto show = [mesh, locKey = std::move(locKey)](TimeSpan left) {
+                             std::function<void()> onDoneCallback, float ticksPerSecond, Format format) {
+  const auto show = [mesh, locKey = std::move(locKey), format](TimeSpan left) {
     const bool over = left.ticks <= 0;
     if (over && mesh) mesh->Object().SetActive(false);
-    if (!over) NullSafeSetTextFromLoc(mesh, locKey, {TimeTools::GetPrettyStringForTime(left)});
+    if (!over) NullSafeSetTextFromLoc(mesh, locKey, {format(left)});
     return over;
   };
   Start(mesh, end, ticksPerSecond, show, std::move(onDoneCallback));

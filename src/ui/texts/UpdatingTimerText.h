@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/Binding.h"
-#include "foundation/DateTime.h"
+#include "foundation/TimeTools.h"
 
 namespace engine {
 class Text;
@@ -17,9 +17,11 @@ namespace corvane {
 ///   object.GetOrAdd<UpdatingTimerText>().Init(label, end, "closes_in");
 class UpdatingTimerText : public engine::Component {
  public:
+  using Format = std::string (*)(TimeSpan left);
   /// Hides the label at the end.
   void Init(const engine::Ref<engine::Text>& mesh, DateTime end, std::string locKey,
-            std::function<void()> onDoneCallback = {}, float ticksPerSecond = 2);
+            std::function<void()> onDoneCallback = {}, float ticksPerSecond = 2,
+            Format format = TimeTools::GetPrettyStringForTime);
 
   using CustomTimerTextUpdateDelegate = std::function<int(TimeSpan left)>;
   struct Custom {
