@@ -153,6 +153,29 @@ TEST_F(RiftJourney, ABellCallsOneMoreRift) {
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "there are no bells left";
 }
 
+TEST_F(RiftJourney, ACalledRiftMayComeAlthoughTheAnswerIsLost) {
+  for (const char* fault : {"hangup=done", "garble"}) {
+    SCOPED_TRACE(fault);
+    realm.WithPlayers([](realm::Players& players) {
+      realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+      if (player.Balance("region_rift_light") < 1) player.Earn("region_rift_light", 1);
+    });
+    const std::size_t before = Rifts().size();
+    ASSERT_TRUE(game.Until([&] { return game.Front().Find("HudRiftSummon") != nullptr; })) << log.Text();
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.Tap("HudRiftSummon"));
+    ASSERT_TRUE(game.SeesDialog("RiftSummon")) << log.Text();
+    realm.Disturb(realm::Fault::Parse(fault + std::string(":QxWorldMap_SpendRiftScrollRequest")));
+    ASSERT_TRUE(game.Tap("RiftSummonCell-0"));
+    ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+    EXPECT_NE(game.Reads("DialogTitleText"), "Nothing answered");
+    EXPECT_TRUE(game.Until([&] { return Rifts().size() > before; })) << log.Text();
+    ASSERT_TRUE(game.Tap("ConfirmButton"));
+    game.driver.RunFor(1);
+    EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "there are no bells left";
+  }
+}
+
 // The list of airships waits for one of the two callbacks, so one must always be called.
 TEST_F(RiftJourney, HeroesStayIfCallingThemBackIsCancelledOrRefused) {
   const auto rift = Rifts().at(0);

@@ -52,10 +52,21 @@ void RiftSummonScreenDialogController::Bind(engine::Binding& bind) {
   bind.List("scrollView", scrollView_).Cells<RiftSummonCell>(this);
 }
 
+void RiftSummonScreenDialogController::OnCreated() {
+  ScreenDialogController::OnCreated();
+  // A scroll may have been used although the answer was lost.
+  Listen<AccountCurrencyData::Updated>([this](const auto&) { ShowScrolls(); });
+}
+
 void RiftSummonScreenDialogController::BeginScreen() {
   ScreenDialogController::BeginScreen();
   ShowItems(*scrollView_, OrderedRiftScrolls());
   if (const auto* board = WorldMapBoard::Kept().Get<WorldMapBoard>()) freeLocations_ = board->CountFreeLocations();
+}
+
+void RiftSummonScreenDialogController::ShowScrolls() {
+  RefreshItems(*scrollView_, OrderedRiftScrolls());
+  if (Items().empty() && !isSummoning_) Director().Close(*this);
 }
 
 std::vector<std::string> RiftSummonScreenDialogController::OrderedRiftScrolls() {
@@ -88,21 +99,22 @@ void RiftSummonScreenDialogController::Selected(const std::string& scrollKey) {
   if (freeLocations_ < 1) return TellPlayer("riftsummon_failed", "riftsummon_too_many_rifts");
   QxWorldMap_SpendRiftScrollRequest request;
   request.riftScrollCurrencyKey = scrollKey;
-  CommsManager::Instance().Request(
-      request, {}, Bound(this, [this](ResponseResult, const auto* response) {
-        if (!response) {
-          LocalPlayer().Get<WorldMap>().RefreshWorldmapSilently();  // the region may exist despite the error
-          return TellPlayer("riftsummon_failed", "connection_error_please_try_again");
-        }
-        if (!response->success) return TellPlayer("riftsummon_failed", response->failReasonStr);
-        const QxWorldMap_AddRegionMessage& added = response->addedRegionMessage;
-        CommsManager::Instance().ReceiveForwardedServerMessage(added);
-        if (added.type != QxWorldMap_RiftRegionType::EpicRegion) engine::Run(FlyTo(added.region.regionID));
-        --freeLocations_;
-        ShowItems(*scrollView_, OrderedRiftScrolls());
-        if (OrderedRiftScrolls().empty()) DialogDidCancel();
-        TellPlayer("riftsummon_success_title", "riftsummon_success_message");
-      }));
+  const auto show = [this](ResponseResult, const QxWorldMap_SpendRiftScrollResponse* response) {
+    isSummoning_ = false;
+    ShowScrolls();
+    if (!response) {
+      LocalPlayer().Get<WorldMap>().RefreshWorldmapSilently();
+      return TellPlayer("connection_lost_title", "riftsummon_unclear");
+    }
+    if (!response->success) return TellPlayer("riftsummon_failed", response->failReasonStr);
+    const QxWorldMap_AddRegionMessage& added = response->addedRegionMessage;
+    CommsManager::Instance().ReceiveForwardedServerMessage(added);
+    if (added.type != QxWorldMap_RiftRegionType::EpicRegion) engine::Run(FlyTo(added.region.regionID));
+    --freeLocations_;
+    TellPlayer("riftsummon_success_title", "riftsummon_success_message");
+  };
+  isSummoning_ = true;
+  CommsManager::Instance().Request(request, {}, Bound(this, show));
 }
 
 }  // namespace corvane

@@ -28,6 +28,7 @@ class RiftSummonCell : public ScrollViewContentCell {
 class RiftSummonScreenDialogController : public ScreenDialogController, public ItemsOf<RiftSummonCell, std::string> {
  public:
   void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
   void BeginScreen() override;
 
   /// Returns the player's scrolls. They are currencies with the names of the regions that they summon.
@@ -36,9 +37,12 @@ class RiftSummonScreenDialogController : public ScreenDialogController, public I
  private:
   void Show(RiftSummonCell& cell, const std::string& scrollKey) override { cell.Show(scrollKey); }
   void Selected(const std::string& scrollKey) override;
+  /// Closes the dialog after the last scroll, unless it still has to show the answer.
+  void ShowScrolls();
 
   engine::Ref<ScrollViewContentController> scrollView_;
   std::int32_t freeLocations_ = 0;
+  bool isSummoning_ = false;
 };
 
 }  // namespace corvane
