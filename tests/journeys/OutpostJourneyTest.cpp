@@ -69,7 +69,8 @@ TEST_F(OutpostJourney, ABuildingIsPaidForAndKept) {
     ASSERT_TRUE(game.Until([] { return LevelOf("fusion") == 1; })) << log.Text();
     EXPECT_LT(LocalPlayer().currency.getCurrency("soft_currency"), before);
     ScreenDirector::Director().PopAllDialogs();
-    GoTo(game, "heroCrafting").DoClick();
+    game.driver.RunFor(1);
+    ASSERT_TRUE(engine::Touch::ClickOn(*GoTo(game, "heroCrafting").Object().Find("buildTooltip"))) << log.Text();
     ASSERT_TRUE(game.SeesDialog("UpgradeBuilding"));
     realm.Disturb(realm::Fault::Parse("hangup=done:QxBuilding_UpgradeRequest"));
     ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
