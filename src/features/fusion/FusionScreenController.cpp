@@ -70,6 +70,7 @@ void FusionScreenController::Bind(engine::Binding& bind) {
   bind("stars", stars_, Need::Optional);
   bind("xpGainedInfoPanel", xpGainedInfoPanel);
   bind("mainText", mainText_);
+  bind("evolutionHint", evolutionHint_, Need::Optional);
   bind("materialContainer", materialContainer_);
   bind("materials", materials);
   bind("button", button);
@@ -213,6 +214,7 @@ void FusionScreenController::EnterState(FusionStateEnum state) {
     SafeSetActive(stars_, false);
   }
   SafeSetActive(mainText_, isEmpty);
+  SafeSetActive(evolutionHint_, state == FusionStateEnum::Evolution);
   materialContainer_->SetActive(!isEmpty);
   button->Object().SetActive(!isEmpty);
   currentState_->PreEnterState(currentTargetCharacter_);

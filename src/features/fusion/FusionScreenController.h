@@ -95,7 +95,7 @@ class FusionScreenController : public ScreenController, public IGuidedScreen {
   void ShowGains();
 
   engine::Ref<engine::SceneObject> materialContainer_;
-  engine::Ref<engine::Text> mainText_;
+  engine::Ref<engine::Text> mainText_, evolutionHint_;
   engine::Ref<HeroViewer> heroViewer_;
   engine::Ref<StarRankWidget> stars_;
   engine::Ref<engine::SceneObject> fusionVFXAnimator_;
