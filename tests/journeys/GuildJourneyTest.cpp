@@ -114,6 +114,16 @@ TEST_F(GuildJourney, AClosedGuildAcceptsARequestLater) {
   EXPECT_EQ(LocalPlayer().Get<AccountGuild>().guildGrade(), "member");
 }
 
+TEST_F(GuildJourney, AGuildCanBeFoundedAsSoonAsItsPriceIsKnown) {
+  realm.Disturb(realm::Fault::Parse("drop:QxStore_AvailableOffersRequest"));
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  ScreenDirector::Director().PushDialogWithKey("GuildCreate");
+  ASSERT_TRUE(game.Until([] { return Shows("GuildCreate"); })) << log.Text();
+  const auto canFound = [&] { return game.Front().Find("createGuildButton")->Get<engine::Button>()->CanBeUsed(); };
+  ASSERT_FALSE(canFound());
+  EXPECT_TRUE(game.Until(canFound)) << log.Text();
+}
+
 TEST_F(GuildJourney, FoundingAGuildIsPaidOnceAndOnlyForAFreeName) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   const auto earn = [&](std::int64_t marks) {

@@ -59,6 +59,7 @@ void GuildCreateDialogController::OnCreated() {
     if (LocalPlayer().Get<AccountGuild>().HasGuild()) Director().Close(*this);
   });
   Listen<AccountCurrencyData::Updated>([this](const auto&) { ShowPrice(); });
+  Listen<StoreManager::Updated>([this](const auto&) { ShowPrice(); });
 }
 
 void GuildCreateDialogController::BeginScreen() {
