@@ -8,6 +8,7 @@
 #include "features/store/StorePresenter.h"
 #include "features/summon/SummonOffers.h"
 #include "journeys/Game.h"
+#include "protocol/hero.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 
@@ -60,6 +61,29 @@ TEST_F(SummonJourney, ARefusedSummonIsReportedAndCanBeRepeated) {
   game.driver.RunFor(0.5);
   ASSERT_TRUE(game.Tap("summon1Button"));
   EXPECT_TRUE(game.Until([&] { return Has("okButton"); })) << log.Text();
+}
+
+TEST_F(SummonJourney, TheOfferReturnsIfThePlayerWantsNoMoreRoom) {
+  ASSERT_TRUE(game.Tap("summon1Button"));
+  ASSERT_TRUE(game.Until([&] { return Has("okButton"); })) << log.Text();
+  const InventoryData& room = LocalPlayer().GetInventoryData();
+  const auto free = [&] {
+    return room.GetInventoryLimit(QxItem_InventoryType::HeroRegular) -
+           room.GetCurrentNumItems(QxItem_InventoryType::HeroRegular);
+  };
+  realm.WithPlayers([&](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    const QxItem_HeroItem hero = player.heroes.front();
+    for (int i = free(); i > 0; --i) player.Add(hero);
+  });
+  ASSERT_TRUE(game.Until([&] { return free() == 0; })) << log.Text();
+  ASSERT_TRUE(game.Tap("summon1Button"));
+  ASSERT_TRUE(game.SeesDialog());
+  engine::Touch::Press(engine::Key::Back);
+  game.driver.RunFor(1);
+  EXPECT_FALSE(Has("okButton")) << "the last results are no longer shown";
+  EXPECT_TRUE(Has("summon1Button"));
+  EXPECT_TRUE(Has("carousel"));
 }
 
 TEST_F(SummonJourney, AnotherScreenAboveASummonDoesNotBlockIt) {

@@ -173,12 +173,9 @@ void SummonScreenBase::SetBusy(bool busy) {
 
 void SummonScreenBase::Summon(std::int32_t maxQuantity) {
   if (isBusy_ || itemsPanel->GetSummonOfferId().empty()) return;
-  HideResults();
+  BackToOffer();  // it stays if the player cancels
   const std::int32_t times = TimesAffordable();
-  if (times < 1) {
-    SetSummonButtonVisibility();
-    return TellPlayer("insufficient_currency", "summon_error_insufficient_currency_generic");
-  }
+  if (times < 1) return TellPlayer("insufficient_currency", "summon_error_insufficient_currency_generic");
   WithRoom(Bound(this, [this, quantity = std::min(std::max(times, 2), maxQuantity)] { Buy(quantity); }));
 }
 
