@@ -95,6 +95,7 @@ TEST_F(AccountJourney, ARegisteredAccountIsRecoveredOnAnotherDevice) {
       Confirm(game);
       if (code[0] != 'w') continue;
       EXPECT_EQ(game.Reads("DialogTitleText"), "Not found");
+      EXPECT_EQ(game.Reads("DialogMessage"), "Is the code right?");
       Confirm(game);
     }
     const auto restarts = [&] {

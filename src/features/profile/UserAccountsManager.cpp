@@ -69,10 +69,11 @@ void Register(const std::string& address) {
 void Recover(const std::string& address, const std::string& code) {
   RequestToRecoverAccount(address, code, Session::Current().NetworkID(), [](bool success, const std::string& reason) {
     if (success) return Session::Current().AccountRecovered();
-    TellPlayer("account_recover_account_failed_title", "Something went wrong.");
-    // Without an answer, the device may already have the other account. A new connection finds out.
-    CommsManager& comms = CommsManager::Instance();
-    if (reason.empty() && comms.IsConnected()) comms.Disconnect(true);
+    if (!reason.empty())
+      return TellPlayer("account_recover_account_failed_title", "account_recover_account_code_refused");
+    // The device may already have the other account. A new connection finds out.
+    TellPlayer("connection_lost_title", "account_recover_account_unclear");
+    if (CommsManager::Instance().IsConnected()) CommsManager::Instance().Disconnect(true);
   });
 }
 
