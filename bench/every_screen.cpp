@@ -2,6 +2,8 @@
 // and fights. Thirteen rounds take about an hour. Prints memory usage and slow screens, in processor time of the main
 // thread. With `window` this includes drawing.
 //
+// Start it in the project's folder, because it reads the player from there.
+//
 //   bench_every_screen [ROUNDS [window] [KEY]...]
 #include <malloc.h>
 #include <time.h>

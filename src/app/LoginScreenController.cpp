@@ -79,7 +79,7 @@ void LoginScreenController::BeginScreen() {
   RecoverAccountButton_->Object().SetActive(false);
   GPGSignInButton_->SetActive(false);
   SafeSetActive(ServerDebugButton_, BuildConfig::GetBoolConfigValue("SERVER_DEBUG"));
-  NullSafeSetText(BuildNumberText_, "Build Number: " + engine::Device::Current().buildNumber);
+  NullSafeSetTextFromLoc(BuildNumberText_, "login_buildnumber", {engine::Device::Current().buildNumber});
   // Not owned by the component, because its routines end when another screen covers it.
   entering_ = engine::Run(Enter(), this);
 }
