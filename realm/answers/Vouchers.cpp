@@ -17,15 +17,14 @@ static bool IsFestivalOn(const Player& player, const std::string& festival) {
   return row && IsOpen(row.GetOr("timespan", ""), Now());
 }
 
-/// Deletes expired vouchers. Earlier versions kept purchases for only a month: they now stay as long as new ones,
-/// unless they had already expired at the last login.
+/// Deletes expired vouchers. Earlier versions kept purchases for only a month: even expired ones now stay as long as
+/// new ones, because the player paid for them.
 static void DeleteExpired(Player& player) {
   auto& vouchers = player.Of<Vouchers>();
   for (Voucher& voucher : vouchers) {
     const bool isBought = !voucher.record.offerDisplayID.empty();
     DateTime& end = voucher.record.expirationTime;
-    if (isBought && end > player.account.previousLastSessionStartDate && end < Now() + TimeSpan::FromDays(365))
-      end = Now() + purchasesStay;
+    if (isBought && end < Now() + TimeSpan::FromDays(365)) end = Now() + purchasesStay;
   }
   std::erase_if(vouchers, [](const Voucher& voucher) { return voucher.record.expirationTime < Now(); });
 }

@@ -250,8 +250,8 @@ TEST_F(WorldTest, KeepsPurchasesOfEarlierVersionsInTheInbox) {
   Clock::Skip(TimeSpan::FromDays(40));
   Open();
   const Kept first = kept();
-  ASSERT_EQ(first.size(), 1u);
-  EXPECT_GT(first.at("purchase"), Now() + TimeSpan::FromDays(365));
+  ASSERT_EQ(first.size(), 2u);
+  for (const auto& [offer, end] : first) EXPECT_GT(end, Now() + TimeSpan::FromDays(365)) << offer;
   Clock::Skip(TimeSpan::FromDays(1));
   EXPECT_EQ(kept(), first) << "they do not get more time at each login";
 }
