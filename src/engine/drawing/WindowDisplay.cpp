@@ -262,7 +262,7 @@ class WindowDisplay final : public Display {
   }
 
   bool PumpEvents(Input& input) override {
-    ShowKeyboard(input.TextField());
+    FollowKeyboard(input);
     bool open = true;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
@@ -304,8 +304,16 @@ class WindowDisplay final : public Display {
     Resized();
   }
 
-  void ShowKeyboard(const std::optional<Rect>& field) {
-    if (field == textField_) return;
+  /// Shows or hides the phone's keyboard. The phone's back key closes it without an event, and must end the editing.
+  void FollowKeyboard(Input& input) {
+    const std::optional<Rect>& field = input.TextField();
+    if (field == textField_) {
+      if (!field || SDL_IsTextInputActive()) return;
+      textField_.reset();
+      for (const auto kind : {InputEvent::Kind::KeyDown, InputEvent::Kind::KeyUp})
+        input.Add({.kind = kind, .key = Key::Back});
+      return;
+    }
     textField_ = field;
     if (!field) return SDL_StopTextInput();
     const Vec2 unit{inWindowUnits_.x / pixels_.x, inWindowUnits_.y / pixels_.y};

@@ -1,5 +1,6 @@
 #include "ui/screens/ScreenController.h"
 
+#include "engine/ui/Touch.h"
 #include "foundation/Logger.h"
 #include "ui/screens/ScreenDialogController.h"
 #include "ui/screens/ScreenDirector.h"
@@ -48,6 +49,7 @@ void ScreenController::Call(void (ScreenController::*hook)(), std::string_view i
 }
 
 void ScreenController::Begin() {
+  engine::Touch::Focus(nullptr);  // a phone's keyboard would cover this screen, and write into the one below
   Call(&ScreenController::BeginScreen, "Exception in BeginScreen for screen: ");
   onBeginScreenEvent();
 }

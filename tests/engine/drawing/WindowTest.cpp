@@ -4,6 +4,9 @@
 #include "engine/Driver.h"
 #include "engine/drawing/Display.h"
 #include "engine/input/Input.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 
 namespace engine {
 namespace {
@@ -61,6 +64,22 @@ TEST(Window, ShowsPicturesAndReportsSystemEvents) {
   EXPECT_EQ(display.Size(), (Vec2{100, 50}));
   display.Show(list);
   EXPECT_EQ(display.Picture().width, 100);
+}
+
+TEST(Window, TheKeyboardComesBackAfterThePlayerHasClosedIt) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+  Driver driver({.size = {64, 48}});
+  SceneObject& root = SceneObject::Create("root");
+  root.Add<Canvas>();
+  auto& field = SceneObject::Create("field", &root).Add<InputField>();
+  for (int i = 0; i < 2; ++i) {
+    field.Activate();
+    driver.Step();
+    EXPECT_TRUE(SDL_IsTextInputActive()) << i;
+    SDL_StopTextInput();  // as a phone does for its back key
+    driver.Step();
+    EXPECT_FALSE(field.IsFocused()) << i;
+  }
 }
 
 }  // namespace

@@ -293,6 +293,15 @@ TEST_F(ScreenDirectorTest, ASystemDialogCountsAsADialogOfTheScreen) {
   EXPECT_EQ(Heard(), "A hides");
 }
 
+TEST_F(ScreenDirectorTest, DialogsCloseThePhonesKeyboard) {
+  const auto push = [&](SystemDialogController& dialog) { director->PushSystemDialog(dialog); };
+  for (const bool isSystem : {false, true}) {
+    engine::Touch::Focus(&director->CurrentScreen()->Object());
+    isSystem ? director->LoadDialogScreen("SystemDialog", push) : director->PushDialogWithKey("d");
+    EXPECT_FALSE(engine::Touch::Focused()) << isSystem;
+  }
+}
+
 TEST_F(ScreenDirectorTest, ShieldsBlockTapsAtOnceAndShowASpinnerLater) {
   const SceneObject &taps = Part("waitingTapShield"), &sign = Part("spinner");
   {
