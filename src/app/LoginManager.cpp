@@ -183,7 +183,6 @@ engine::Answer<LoginManager::Result> LoginManager::ReconnectAfterBattle() {
   engine::Answer<Result> answer;
   // The dialog that would lead to the login was closed with the battle.
   hasLoggedInBefore_ = true;
-  ScreenDirector::Director().EnableWaitShield(true);
   failures_ = 0;
   if (state_ == LoginState::LoggedOut) return Begin(LoginState::LoggingInReconnecting, nullptr);
   answer.Set(LoggedIn() ? Result() : LoginFailure("error_cannot_reconnect_logged_in"));
@@ -227,7 +226,6 @@ void LoginManager::ForceLogout(std::string_view reason) {
   director.ReplaceRootScreenWithKey("LoginScreen");
   KeptBoard::DestroyAll();
   ForgetAccount();  // the old screens may still use it while they close
-  director.EnableWaitShield(true);
   director.ClearCache();
   Services::OnLogOut();
 }

@@ -34,7 +34,6 @@
 #include "session/BuildConfig.h"
 #include "ui/SoundManager.h"
 #include "ui/screens/LastingDialog.h"
-#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {
@@ -241,7 +240,6 @@ void LoginManager::ReuseAccount() {
 
 void LoginManager::ShowNeedsAssetBundleUpdate() {
   Logger::Error("The client's content is older than the server's");
-  ScreenDirector::Director().EnableWaitShield(false);  // a screen that still loads must not block the button
   PresentLastingDialog({.title = "update_required",
                         .message = "new_asset_bundles_required",
                         .onConfirmed = Bound(this, [this] { ForceLogout("update_required"); })});

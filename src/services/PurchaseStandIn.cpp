@@ -7,7 +7,6 @@
 #include "foundation/Logger.h"
 #include "foundation/QxGukey.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
-#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {
@@ -55,23 +54,14 @@ void PurchaseStandIn::Register(const std::vector<std::string>& productIDs, Liste
 void PurchaseStandIn::Buy(const std::string& productID, const std::string& buyer) {
   const JsonObject prices = ReadPrices();
   if (!prices.Has(productID)) return listener_.onPurchaseFailed(productID, Failure::ProductUnavailable);
-  // The waiting shield would block taps on this dialog.
-  ScreenDirector::Director().EnableWaitShield(false);
   CorvaneDialogPresenter::PresentDefaultSystemDialog(
       {.title = "payment_title",
        .message = Localized("payment_message", {prices.GetObject(productID).Get<std::string>("text")}),
-       .onConfirmed =
-           [this, productID, buyer] {
-             ScreenDirector::Director().EnableWaitShield(true);
-             Pay(productID, buyer);
-           },
-       .onCancelled =
-           [this, productID] {
-             ScreenDirector::Director().EnableWaitShield(true);
-             listener_.onPurchaseFailed(productID, Failure::UserCancelled);
-           },
+       .onConfirmed = [this, productID, buyer] { Pay(productID, buyer); },
+       .onCancelled = [this, productID] { listener_.onPurchaseFailed(productID, Failure::UserCancelled); },
        .showsCancelButton = true,
-       .confirmButtonTitle = "payment_confirm"});
+       .confirmButtonTitle = "payment_confirm",
+       .ignoresShields = true});  // the purchase itself waits behind one
 }
 
 void PurchaseStandIn::Pay(const std::string& productID, const std::string& buyer) {

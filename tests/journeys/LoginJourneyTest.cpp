@@ -343,7 +343,11 @@ TEST_F(LoginJourney, NewContentRequiresAFullLogin) {
     const ShieldHold loading = ScreenDirector::Director().RequestWaitingShield();
     version == 2 ? realm.Push(news) : realm.HangUp();
     ASSERT_TRUE(game.SeesDialog());
-    if (version == 3) ScreenDirector::Director().PopAllDialogs();  // as every new screen does
+    ScreenDirector::Director().PushScreenWithKey("Barracks");  // closes all dialogs
+    game.driver.RunFor(2);
+    EXPECT_EQ(HasDialog(), version == 3);
+    EXPECT_FALSE(game.Tap("CharacterChooserScrollViewContentCell-0")) << "the shield blocks taps again";
+    if (version == 2) ScreenDirector::Director().PopScreen();
     ASSERT_TRUE(game.SeesDialog());
     game.driver.RunFor(1);
     EXPECT_EQ(game.Reads("DialogMessage"), "There is new content. The game starts anew.");

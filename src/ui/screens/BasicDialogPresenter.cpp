@@ -41,6 +41,7 @@ void BasicDialogContent::FillIn(BasicDialogController& dialog) const {
   const bool hasChoice = showsCancelButton || dialog.CloseButton;
   dialog.onCancelled = onCancelled || hasChoice ? onCancelled : onConfirmed;
   dialog.onTextConfirmed = onTextConfirmed;
+  if (ignoresShields) dialog.Keep(Subscription(ScreenDirector::Director().LetTapsThroughShields()));
 }
 
 void BasicDialogPresenter::PresentBasicDialog(const std::string& screenKey, BasicDialogContent content,

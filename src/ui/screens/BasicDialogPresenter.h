@@ -31,6 +31,7 @@ struct BasicDialogContent {
   bool showInputText = false;
   bool showAsScrollView = false;  ///< for long messages
   bool pushDialog = true;         ///< false passes the dialog to the callback without showing it
+  bool ignoresShields = false;    ///< lets taps through all waiting shields while the dialog is open
 
   void FillIn(BasicDialogController& dialog) const;
 };

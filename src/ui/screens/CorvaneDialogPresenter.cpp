@@ -14,8 +14,6 @@ namespace {
 
 /// Every way out of the dialog leads to the login.
 BasicDialogContent LeadingToLogin(BasicDialogContent content) {
-  // Waiting shields must not block the button.
-  ScreenDirector::Director().EnableWaitShield(false);
   Session::Current().GiveUpReconnecting();
   content.onConfirmed = [reason = content.title] {
     CommsManager::Instance().Disconnect();

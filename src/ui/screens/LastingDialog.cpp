@@ -11,7 +11,8 @@ static engine::Routine ShowAgainWhenLost(BasicDialogContent content, engine::Ref
   if (Session::Current().HasLocalPlayer() && !Session::Current().LoggedIn()) PresentLastingDialog(content);
 }
 
-void PresentLastingDialog(const BasicDialogContent& content, const OnBasicDialogControllerOperationCompleted& then) {
+void PresentLastingDialog(BasicDialogContent content, const OnBasicDialogControllerOperationCompleted& then) {
+  content.ignoresShields = true;  // a screen that still loads must not block the button
   BasicDialogPresenter::PresentDefaultBasicDialog(content, [content, then](BasicDialogController* dialog) {
     if (dialog) dialog->CancelOnDialogDividerClick = false;
     if (dialog && content.onConfirmed) engine::Run(ShowAgainWhenLost(content, engine::Ref(dialog)));

@@ -85,8 +85,8 @@ class ScreenDirector : public engine::Component {
   /// Shows the shield before a slow action within one frame.
   void RequestWaitingShieldOnAction(std::function<void()> action, TapShieldType type = TapShieldType::Show);
   bool IsWaitingShieldActive() const { return shields_->IsActive(); }
-  /// False disables all shields, so that an important dialog can be answered.
-  void EnableWaitShield(bool enabled) { shields_->Enable(enabled); }
+  /// Lets taps through all shields until the result is destroyed. Dialogs use `BasicDialogContent::ignoresShields`.
+  [[nodiscard]] std::shared_ptr<void> LetTapsThroughShields() { return shields_->LetTapsThrough(); }
 
   /// The progress of downloads for screens, from 0 to 1.
   float ScreenDownloadingProgress() const;

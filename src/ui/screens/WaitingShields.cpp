@@ -11,19 +11,18 @@ void WaitingShields::Bind(engine::Binding& bind) {
 
 ShieldHold WaitingShields::Request(TapShieldType type) {
   if (type == TapShieldType::None) return nullptr;
-  int WaitingShields::*const count =
-      type == TapShieldType::Show ? &WaitingShields::shown_ : &WaitingShields::invisible_;
-  ++(this->*count);
-  Refresh();
-  return ShieldHold(this, Bound(this, [this, count](void*) {
-                      --(this->*count);
-                      Refresh();
-                    }));
+  return Count(type == TapShieldType::Show ? &WaitingShields::shown_ : &WaitingShields::invisible_);
 }
 
-void WaitingShields::Enable(bool enabled) {
-  enabled_ = enabled;
+std::shared_ptr<void> WaitingShields::LetTapsThrough() { return Count(&WaitingShields::lettingThrough_); }
+
+std::shared_ptr<void> WaitingShields::Count(int WaitingShields::*holds) {
+  ++(this->*holds);
   Refresh();
+  return std::shared_ptr<void>(this, Bound(this, [this, holds](void*) {
+                                 --(this->*holds);
+                                 Refresh();
+                               }));
 }
 
 void WaitingShields::HoldTapsBack() {
@@ -40,8 +39,8 @@ engine::Routine WaitingShields::LetTapsThroughLater() {
 }
 
 void WaitingShields::Refresh() {
-  waitingTapShield_->SetActive(enabled_ && (IsActive() || holdsTapsBack_));
-  if (shown_ == 0 || !enabled_) {
+  waitingTapShield_->SetActive((IsActive() && lettingThrough_ == 0) || holdsTapsBack_);
+  if (shown_ == 0 || lettingThrough_ > 0) {
     spinnerDelay_.Stop();
     spinner_->SetActive(false);
   } else if (!spinnerDelay_.Running() && !spinner_->ActiveSelf()) {

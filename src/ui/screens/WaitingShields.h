@@ -17,13 +17,15 @@ class WaitingShields : public engine::Component {
 
   ShieldHold Request(TapShieldType type);
   bool IsActive() const { return shown_ + invisible_ > 0; }
-  /// False lets taps through and hides the shields.
-  void Enable(bool enabled);
+  /// Lets taps through and hides the shields until the last copy is destroyed.
+  std::shared_ptr<void> LetTapsThrough();
   /// Blocks taps for a moment.
   void HoldTapsBack();
 
  private:
   static constexpr double DELAY_TILL_WAIT_SHIELD = 0.5;
+  /// Returns an object that is counted while it exists.
+  std::shared_ptr<void> Count(int WaitingShields::*holds);
   void Refresh();
   engine::Routine ShowSpinnerLater();
   engine::Routine LetTapsThroughLater();
@@ -34,8 +36,8 @@ class WaitingShields : public engine::Component {
   engine::RoutineHandle moment_;
   int shown_ = 0;
   int invisible_ = 0;
+  int lettingThrough_ = 0;
   bool holdsTapsBack_ = false;
-  bool enabled_ = true;
 };
 
 }  // namespace corvane

@@ -14,6 +14,7 @@
 #include "ui/Widgets.h"
 #include "ui/Words.h"
 #include "ui/events.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/CanvasFitting.h"
 #include "ui/screens/SystemDialogController.h"
 
@@ -321,10 +322,19 @@ TEST_F(ScreenDirectorTest, ShieldsBlockTapsAtOnceAndShowASpinnerLater) {
     director->PushScreenWithKey("B");
     PressBack();
     EXPECT_EQ(Open(), "AB");
-    director->EnableWaitShield(false);
-    EXPECT_FALSE(taps.ActiveSelf());
-    EXPECT_TRUE(director->IsWaitingShieldActive());
-    director->EnableWaitShield(true);
+    for (int i = 0; i < 2; ++i)
+      director->LoadDialogScreen("SystemDialog", [&](SystemDialogController& dialog) {
+        BasicDialogContent{.ignoresShields = true}.FillIn(dialog);
+        director->PushSystemDialog(dialog);
+      });
+    EXPECT_TRUE(taps.ActiveSelf()) << "a double tap must not answer the dialog";
+    for (int open = 2; open > 0; --open) {
+      driver.RunFor(0.3);
+      EXPECT_FALSE(taps.ActiveSelf()) << open;
+      EXPECT_TRUE(director->IsWaitingShieldActive());
+      director->PopSystemDialog();
+    }
+    driver.RunFor(0.3);
     EXPECT_TRUE(taps.ActiveSelf());
   }
   driver.RunFor(0.3);
