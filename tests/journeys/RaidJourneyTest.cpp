@@ -108,6 +108,32 @@ TEST_F(RaidJourney, TheAirshipIsListedHurriedHomeAndFreeAgain) {
   EXPECT_FALSE(LocalPlayer().firstAvailableAirshipID(BusyContext::RiftExploreMission).IsEmpty());
 }
 
+TEST_F(RaidJourney, OffersToFinishARaidStayTrueWhileThePlayerDecides) {
+  ScreenDirector::Director().PopAllDialogs();
+  std::int32_t price = 21;
+  int bought = 0;
+  QxTask::OfferSpeedUp([&] { return std::optional(price); }, [&] { ++bought; });
+  for (const char* offer : {"21 Starglass", "30 Starglass"}) {
+    ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+    EXPECT_NE(game.Reads("DialogMessage").find(offer), std::string::npos) << game.Reads("DialogMessage");
+    EXPECT_EQ(bought, 0);
+    price = 30;  // the sale ends
+    ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  }
+  EXPECT_EQ(bought, 1);
+
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("HudAirships")) << log.Text();
+  ASSERT_TRUE(game.SeesDialog("OutOfAirships")) << log.Text();
+  ASSERT_TRUE(game.Tap("speedUpBut")) << log.Text();
+  ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+  game.driver.RunFor(200);
+  ASSERT_TRUE(region->raidTask()->IsComplete());
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  game.driver.RunFor(2);
+  EXPECT_TRUE(game.Tap("completeBut")) << "the heroes are back, which needs no message" << log.Text();
+}
+
 TEST_F(RaidJourney, AnAirshipCalledBackIsNoLongerInTheAir) {
   game.driver.RunFor(90);  // one battle is over, the second is under way
   ASSERT_TRUE(game.Tap("stopRaidBtn")) << log.Text();

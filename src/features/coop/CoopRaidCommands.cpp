@@ -68,10 +68,10 @@ static void Change(const std::shared_ptr<QxCoopTask>& task, std::function<void(b
 void QxCoopTask::StopRaid() { Change<QxCoop_StopRaidRequest>(shared_from_this(), nullptr); }
 
 void QxCoopTask::SpeedUpRaid(std::function<void(bool)> onDone) {
-  const auto buy = [self = shared_from_this(), onDone] { Change<QxCoop_SpeedUpRaidRequest>(self, onDone); };
-  OfferSpeedUp(GetSpeedupCost(), buy, [onDone] {
-    if (onDone) onDone(false);
-  });
+  const auto self = shared_from_this();
+  const auto price = [self] { return self->IsComplete() ? std::nullopt : std::optional(self->GetSpeedupCost()); };
+  const auto buy = [self, onDone] { Change<QxCoop_SpeedUpRaidRequest>(self, onDone); };
+  OfferSpeedUp(price, buy, onDone);
 }
 
 std::int32_t QxCoopTask::GetSpeedupCost() const {

@@ -78,13 +78,12 @@ void SpeedUp(const QxGukey& airshipID) {
 }
 
 void OfferToSpeedUp(const QxGukey& airshipID) {
-  const WarAirship airship = Find(airshipID);
-  if (!airship.flight || IsOver()) return;
-  QxTask::OfferSpeedUp(GuildWar2Data::GetSpeedUpCostForDeployingTask(*airship.flight),
-                       [airshipID] {
-                         if (Find(airshipID).flight) SpeedUp(airshipID);
-                       },
-                       {});
+  if (!Find(airshipID).flight || IsOver()) return;
+  const auto price = [airshipID] {
+    const auto* flight = Find(airshipID).flight;
+    return flight ? std::optional(GuildWar2Data::GetSpeedUpCostForDeployingTask(*flight)) : std::nullopt;
+  };
+  QxTask::OfferSpeedUp(price, [airshipID] { SpeedUp(airshipID); });
 }
 
 }  // namespace

@@ -156,24 +156,23 @@ void QxRaidTask::DeleteReplaysOfWhatWasLeft() const {
 }
 
 void QxRaidTask::SpeedUpRaid(std::function<void(bool)> onDone) {
-  if (IsComplete()) return;
-  const auto done = [onDone = std::move(onDone)](bool spedUp) {
-    if (onDone) onDone(spedUp);
+  const auto price = [self = shared_from_this()] {
+    return self->IsComplete() ? std::nullopt : std::optional(self->GetSpeedUpCost());
   };
-  const auto confirmed = [self = shared_from_this(), done] {
+  const auto buy = [self = shared_from_this(), onDone] {
     QxWorldMap_RaidSpeedUpRequest request;
     request.regionID = self->regionID();
-    CommsManager::Instance().Request(request, {}, [self, done](ResponseResult, const auto* response) {
+    CommsManager::Instance().Request(request, {}, [self, onDone](ResponseResult, const auto* response) {
       if (!response)
         CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("worldmap_speedup_error");
-      else if (!response->success)
-        TellPlayer("worldmap_speedup_error", response->failReasonStr);
-      else
+      else if (response->success)
         self->UpdateTask(response->raidTask);
-      done(response && response->success);
+      else if (!self->IsComplete())  // otherwise the heroes came back by themselves
+        TellPlayer("worldmap_speedup_error", response->failReasonStr);
+      if (onDone) onDone(response && response->success);
     });
   };
-  OfferSpeedUp(GetSpeedUpCost(), confirmed, [done] { done(false); });
+  OfferSpeedUp(price, buy, onDone);
 }
 
 void QxRaidTask::EndRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sellInfos) {

@@ -34,19 +34,27 @@ std::vector<QxGukey> QxTask::ParticipantsWhoAreStillThere() const {
   return heroes;
 }
 
-void QxTask::OfferSpeedUp(std::int32_t cost, std::function<void()> onConfirmed, std::function<void()> onCancelled) {
+void QxTask::OfferSpeedUp(const SpeedUpPrice& price, std::function<void()> buy, std::function<void(bool)> onDone) {
+  const auto leave = [onDone] {
+    if (onDone) onDone(false);
+  };
+  const auto cost = price();
+  if (!cost) return leave();
   const CurrencyData* gems = GameData::Current().currencyData.Find("hard_currency");
-  const auto pay = [cost, onConfirmed = std::move(onConfirmed), onCancelled] {
-    if (LocalPlayer().currency.getCurrency("hard_currency") >= cost) return onConfirmed();
+  const auto pay = [offered = *cost, price, buy = std::move(buy), onDone, leave] {
+    const auto cost = price();
+    if (!cost) return leave();
+    if (*cost > offered) return OfferSpeedUp(price, buy, onDone);  // a sale has ended
+    if (LocalPlayer().currency.getCurrency("hard_currency") >= *cost) return buy();
     PresentStoreContextualDialogForCurrencyID("hard_currency");
-    if (onCancelled) onCancelled();
+    leave();
   };
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "worldmap_confirm_purchase_speedup_title",
        .message = Localized("worldmap_confirm_purchase_speedup_message",
-                            {cost, gems ? Localized(gems->TitlePluralKey) : std::string()}),
+                            {*cost, gems ? Localized(gems->TitlePluralKey) : std::string()}),
        .onConfirmed = pay,
-       .onCancelled = std::move(onCancelled),
+       .onCancelled = leave,
        .showsCancelButton = true});
 }
 

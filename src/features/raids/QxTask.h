@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -33,8 +34,12 @@ class QxTask : public Tracked {
   /// Fills `heroes` with the participants that the player still has. Returns false if one is gone.
   bool GetParticipantHeroes(std::vector<std::shared_ptr<Character>>& heroes) const;
 
-  /// Offers to finish the task for this amount of hard currency. Players with too little are sent to the store.
-  static void OfferSpeedUp(std::int32_t cost, std::function<void()> onConfirmed, std::function<void()> onCancelled);
+  /// Returns the current price in hard currency, or nothing if the heroes are already back.
+  using SpeedUpPrice = std::function<std::optional<std::int32_t>()>;
+  /// Offers to finish a task, and asks again if the price has risen before the player agrees. Players with too little
+  /// are sent to the store. `onDone` receives false if there is nothing to buy or the player does not want to.
+  static void OfferSpeedUp(const SpeedUpPrice& price, std::function<void()> buy,
+                           std::function<void(bool spedUp)> onDone = nullptr);
 
  protected:
   void SetParticipants(std::vector<QxGukey> participants) { participantIDs_ = std::move(participants); }

@@ -47,13 +47,13 @@ void Explore(const Exploration::Region& region, const MissionLaunchScreenResult&
   engine::Run(Send(region, std::move(request)), &LocalPlayer().Get<WorldMap>());
 }
 
-void BuySpeedUp(const QxGukey& regionID, const std::function<void(bool)>& onSpedUp) {
+void BuySpeedUp(const Exploration::Region& region, const std::function<void(bool)>& onSpedUp) {
   QxWorldMap_PurchaseSpeedUpExploreRequest request;
-  request.regionID = regionID;
-  CommsManager::Instance().Request(request, {}, [onSpedUp](ResponseResult, const auto* response) {
+  request.regionID = region->regionID;
+  CommsManager::Instance().Request(request, {}, [region, onSpedUp](ResponseResult, const auto* response) {
     if (!response)
       CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("worldmap_speedup_error");
-    else if (!response->success)
+    else if (!response->success && region->IsExploring())  // otherwise the heroes came back by themselves
       TellPlayer("worldmap_speedup_error", response->failReasonStr);
     if (onSpedUp) onSpedUp(response && response->success);
   });
@@ -114,11 +114,12 @@ bool Exploration::IsSpeedUpFree(const ExploreRegion& region) {
 }
 
 void Exploration::SpeedUpRegion(const Region& region, std::function<void(bool)> onSpedUp) {
-  const auto buy = [id = region->regionID, onSpedUp] { BuySpeedUp(id, onSpedUp); };
+  const auto buy = [region, onSpedUp] { BuySpeedUp(region, onSpedUp); };
   if (IsSpeedUpFree(*region)) return buy();
-  QxTask::OfferSpeedUp(region->ExplorationSpeedUpHardCurrencyCost(), buy, [onSpedUp] {
-    if (onSpedUp) onSpedUp(false);
-  });
+  const auto price = [region] {
+    return SecondsRemaining(*region) > 0 ? std::optional(region->ExplorationSpeedUpHardCurrencyCost()) : std::nullopt;
+  };
+  QxTask::OfferSpeedUp(price, buy, onSpedUp);
 }
 
 static engine::Routine Claim(Exploration::Region region, Exploration::ExploreRewardsCallback callback) {
