@@ -144,6 +144,16 @@ TEST_F(AirshipWarJourney, TheLaunchScreenClosesIfTheAnswerToAFlightIsLost) {
   EXPECT_EQ(War().GetDeployingAirships().size(), 1u);
 }
 
+TEST_F(AirshipWarJourney, ALogoutDuringATakeOffLeadsToTheLogin) {
+  EnterWar();
+  realm.Disturb(realm::Fault::Parse("drop:QxGuildWar2_DeployAirshipRequest"));
+  ASSERT_TRUE(TapAt("territory_2", "deployButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(game, "MissionLaunchGuildWar2")) << log.Text();
+  Session::Current().ForceLogout("test");
+  EXPECT_TRUE(game.SeesMap()) << log.Text();
+  EXPECT_FALSE(ScreenDirector::Director().IsDialogActive("BasicDialog")) << game.Reads("DialogMessage");
+}
+
 TEST_F(AirshipWarJourney, TheDetailsOfAnAirshipCloseIfItArrivesDuringALostConnection) {
   EnterWar();
   SendTheOthers();

@@ -22,8 +22,10 @@ void TellError(const char* message) { TellPlayer("refusal_title", message); }
 
 /// The launch screen stays open until the server agrees.
 engine::Routine Fly(QxGuildWar2_DeployAirshipRequest request) {
+  const engine::Ref launch(ScreenDirector::Director().CurrentScreen());
   const auto reply = co_await CommsManager::Instance().Request(std::move(request));
-  if (!reply || reply->success) ScreenDirector::Director().PopScreen();  // it may have set out without an answer
+  // It may have set out without an answer.
+  if (launch && (!reply || reply->success)) ScreenDirector::Director().Close(*launch);
   if (IsGranted(reply, "Guild War 2 deploy airship failed"))
     TellPlayer("guildwar2_deployed_title", "guildwar2_deployed_title_text");
 }
@@ -72,7 +74,7 @@ void DeployAirship(const std::string& nodeID) {
     request.participantIDs = std::move(heroes);
     request.startTerritoryID = from;
     request.endTerritoryID = to;
-    engine::Run(Fly(std::move(request)));
+    engine::Run(Fly(std::move(request)), &LocalPlayer());
   };
   engine::Run(ChooseWarTeam<SecondWar>(*node, {MissionType::GuildWar2Deploy, MissionType::GuildWar2Deploy, 0, fly}));
 }
