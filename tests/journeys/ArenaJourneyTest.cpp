@@ -244,6 +244,39 @@ TEST_F(ArenaJourney, TheDuelingHallSavesDefendersStartsDuelsAndListsEverybodyOnc
   EXPECT_EQ(names(), listed);
 }
 
+TEST(DuelJourney, ADuelWaitsForItsHeroesButNotForALostConnection) {
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
+  Game game(realm.LaunchRoot());
+  for (const bool isConnected : {false, true}) {
+    SCOPED_TRACE(isConnected);
+    ASSERT_TRUE(game.SeesMap()) << log.Text();
+    ScreenDirector::Director().PushScreenWithKey("DuelingHall");
+    ASSERT_TRUE(game.SeesScreen("DuelingHall")) << log.Text();
+    game.driver.RunFor(3);
+    ASSERT_TRUE(game.Tap("fightButton")) << log.Text();
+    ASSERT_TRUE(game.SeesScreen("MissionLaunch")) << log.Text();
+    if (isConnected) {
+      realm.Disturb(realm::Fault::Parse("delay=9:QxAccount_CommanderSkillsWalletRequest"));  // skills of the opponent
+    } else {
+      realm.Disturb(realm::Fault::Parse("hangup:QxLogin_LoginPlayerRequest:4"));  // for half a minute
+      realm.HangUp();
+      ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); })) << log.Text();
+    }
+    ASSERT_TRUE(SendTeam(game)) << log.Text();
+    ASSERT_TRUE(game.Until([] { return Services::Get<MissionManager>().currentVisibleInstance() != nullptr; }));
+    const auto battle = Services::Get<MissionManager>().currentVisibleInstance();
+    ASSERT_TRUE(game.Until([&] { return battle->currentlyActiveEntity != nullptr; })) << log.Text();
+    EXPECT_TRUE(battle->IsPrepared()) << "later, it would heal the heroes after their first turns";
+    EXPECT_EQ(Session::Current().LoggedIn(), isConnected) << "the duel does not wait for the connection";
+    battle->autoPlayState = AutoplayState::Active;
+    if (battle->acceptingUserClicks()) battle->doAIAction();
+    ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("ReplayComplete"); })) << log.Text();
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.Tap("done")) << log.Text();
+  }
+}
+
 TEST(ArenaFightsTest, TheChosenOpponentIsFoughtFirst) {
   const auto opponents = [](std::string_view ids) {
     std::vector<QxPVP_ArenaOpponent> all;

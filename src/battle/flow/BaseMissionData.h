@@ -50,6 +50,8 @@ class BaseMissionData {
     return type == TeamType::Player ? TeamType::Opponent : TeamType::Player;
   }
 
+  /// False until the player's team can be shown. A new battle first asks the server for skills and equipment.
+  virtual bool IsPrepared() const { return true; }
   virtual void preStageBegin();
   virtual void beginStage() {}
 

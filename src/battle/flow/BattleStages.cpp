@@ -53,6 +53,7 @@ void MissionInstance::BeginWithTeam(const HealthFractions& ofHeroes) {
     if (const auto brought = ofHeroes.find(unit->uniqueID); brought != ofHeroes.end())
       BringHealth(*unit, brought->second);
   applyPerksToTeam(*playerTeam, missionInfo->playerTeamPerkManager);
+  isPrepared_ = true;
   QueueAnimationGroup();
   preStageBegin();
 }

@@ -79,6 +79,7 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
   void beginMission(const HealthFractions& ofHeroes = {}, std::vector<float> ofEnemies = {});
   /// Starts turns that are due. A background battle runs as many turns as possible in a few milliseconds.
   void tick();
+  bool IsPrepared() const override { return isPrepared_; }
   void preStageBegin() override;
   void beginStage() override;
   /// Ends the battle without victory, for example when the player gives up.
@@ -207,6 +208,7 @@ class MissionInstance : public BaseMissionData, public Tracked, public std::enab
   const bool simulateCombat_;
   const MissionResultCallback onResult_;
   State state_ = State::Active;
+  bool isPrepared_ = false;
   bool isShutDown_ = false;
   std::unique_ptr<BattleDetailTracker> tracker_;
   std::shared_ptr<ShowGroup> group_;

@@ -197,6 +197,9 @@ void BaseMissionVisualizer::ReleaseBundles() {
 }
 
 engine::Routine BaseMissionVisualizer::LoadCharacters() {
+  // Preparing the team heals it, which must not happen after its first turns.
+  const auto isPrepared = [this] { return missionData_->IsPrepared(); };
+  co_await engine::Until(isPrepared);
   missionData_->preStageBegin();
   const std::pair<TeamType, Spawners*> sides[] = {{TeamType::Player, &playerSpawners_},
                                                   {TeamType::Opponent, &opponentSpawners_}};
