@@ -4,6 +4,7 @@
 #include "app/LoginManager.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
+#include "battle/flow/events.h"
 #include "battle/units/Character.h"
 #include "battleview/results/GameOverWindow.h"
 #include "engine/Templates.h"
@@ -63,6 +64,17 @@ class VictoryJourney : public testing::Test {
     ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
     ASSERT_TRUE(Sees("Defeat")) << log.Text();
   }
+  /// Lets the player's heroes die in the running battle, which the player may continue.
+  bool Loses() {
+    Battle()->missionInfo->allowContinue = true;
+    if (Battle()->autoPlayState == AutoplayState::Off) game.Tap("autoplayButton");
+    for (const auto& hero : Battle()->playerTeam->getAllEntities()) {
+      hero->SetStatBaseValue(StatType::Power, 0.001f);
+      hero->SetCurrentHP(1);
+    }
+    return Sees("Defeat");
+  }
+  static std::int64_t Starglass() { return LocalPlayer().currency.getCurrency("hard_currency"); }
   bool Sees(const char* dialog) { return game.SeesDialog(dialog); }
   static std::shared_ptr<MissionInstance> Battle() { return Services::Get<MissionManager>().currentVisibleInstance(); }
 
@@ -139,17 +151,8 @@ TEST_F(VictoryJourney, TouchingARewardShowsItsName) {
 TEST_F(VictoryJourney, DefeatedPlayersPayToContinueOrGiveUp) {
   Begin();
   const auto battle = Battle();
-  battle->missionInfo->allowContinue = true;
-  const auto loses = [&] {
-    for (const auto& hero : battle->playerTeam->getAllEntities()) {
-      hero->SetStatBaseValue(StatType::Power, 0.001f);
-      hero->SetCurrentHP(1);
-    }
-    return Sees("Defeat");
-  };
-  ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
-  ASSERT_TRUE(loses()) << log.Text();
-  const std::int64_t before = LocalPlayer().currency.getCurrency("hard_currency");
+  ASSERT_TRUE(Loses()) << log.Text();
+  const std::int64_t before = Starglass();
   realm.Disturb(realm::Fault::Parse("refuse=Not today:QxStore_PurchaseOfferRequest"));
   ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
   game.driver.RunFor(2);
@@ -160,30 +163,77 @@ TEST_F(VictoryJourney, DefeatedPlayersPayToContinueOrGiveUp) {
   realm.Disturb(realm::Fault::Parse("garble:QxStore_PurchaseOfferRequest"));
   ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
   game.driver.RunFor(14);  // until the client stops waiting for the answer
-  EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), before - 50);
+  EXPECT_EQ(Starglass(), before - 50);
   EXPECT_TRUE(battle->IsRunning());
-
-  // The connection is lost after the payment, for a moment and for longer than the player wants to wait.
-  for (const char* login : {"", "hangup:QxLogin_LoginPlayerRequest:4"}) {
-    ASSERT_TRUE(loses()) << log.Text();
-    const std::int64_t rest = LocalPlayer().currency.getCurrency("hard_currency");
-    if (*login) realm.Disturb(realm::Fault::Parse(login));
-    realm.Disturb(realm::Fault::Parse("hangup=done:QxStore_PurchaseOfferRequest"));
-    ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
-    if (*login) {
-      ASSERT_TRUE(Sees("Defeat")) << log.Text();
-      ASSERT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << log.Text();
-      game.driver.RunFor(3);
-      ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
-    }
-    EXPECT_TRUE(game.Until([&] { return battle->playerTeam->getAllEntities()[0]->HP() > 1; })) << log.Text();
-    EXPECT_EQ(LocalPlayer().currency.getCurrency("hard_currency"), rest - 50);
-  }
 
   GiveUp();
   EXPECT_FALSE(game.Tap("continueButton")) << "players who quit cannot pay to continue";
   ASSERT_TRUE(game.Tap("endButton")) << log.Text();
   EXPECT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
+}
+
+TEST_F(VictoryJourney, ALostConnectionDelaysDefeatedPlayersOnlyBrieflyAndCostsNothing) {
+  Begin();
+  const auto battle = Battle();
+  // The connection is lost before or after the payment, for a moment or for longer than the player has to wait.
+  struct Outage {
+    bool isPaid;
+    int failedLogins;
+  };
+  for (const auto& [isPaid, failedLogins] : {Outage{false, 1}, {false, 4}, {true, 0}, {true, 4}}) {
+    SCOPED_TRACE(std::to_string(isPaid) + ' ' + std::to_string(failedLogins));
+    ASSERT_TRUE(Loses()) << log.Text();
+    game.driver.RunFor(10);                          // connections that are soon lost again are given up earlier
+    realm.WithPlayers([](realm::Players& players) {  // now the player can pay once
+      realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+      player.Pay("hard_currency", player.Balance("hard_currency") - 50);
+    });
+    game.driver.RunFor(1);
+    if (failedLogins > 0)
+      realm.Disturb(
+          {.kind = realm::Fault::Kind::HangUp, .request = &QxLogin_LoginPlayerRequest::Class, .times = failedLogins});
+    if (isPaid) {
+      realm.Disturb(realm::Fault::Parse("hangup=done:QxStore_PurchaseOfferRequest"));
+    } else {
+      realm.HangUp();
+      ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); }));
+    }
+    const double tapped = game.driver.UnscaledTime();
+    ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
+    ASSERT_TRUE(game.Until([&] { return battle->IsRunning() || ScreenDirector::Director().CurrentDialog(); }));
+    EXPECT_LT(game.driver.UnscaledTime() - tapped, 21);
+    EXPECT_EQ(battle->IsRunning(), failedLogins < 4) << log.Text();
+    if (!battle->IsRunning()) {
+      game.driver.RunFor(1);
+      EXPECT_EQ(game.Reads("DialogMessage"), "The server did not answer.");
+      ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+      ASSERT_TRUE(Sees("Defeat")) << log.Text();
+      ASSERT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << log.Text();
+      game.driver.RunFor(3);
+      EXPECT_EQ(Starglass(), isPaid ? 0 : 50);
+      EXPECT_EQ(game.Reads("continueButtonPriceText") == "Go on (paid)", isPaid);
+      ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
+      ASSERT_TRUE(game.Until([&] { return battle->IsRunning(); })) << log.Text();
+    }
+    EXPECT_EQ(Starglass(), 0);
+  }
+}
+
+TEST_F(VictoryJourney, GivingUpAfterTheLastHeroFellChangesNothing) {
+  Begin();
+  const auto battle = Battle();
+  bool hasEnded = false;
+  const auto ending = EventManager::Listen<ClearAnimationGroupCallbacksMessage>([&](const auto&) {
+    if (std::exchange(hasEnded, true)) return;
+    engine::Driver::Post([battle] { battle->quitMission(); });
+  });
+  ASSERT_TRUE(Loses()) << log.Text();
+  ASSERT_TRUE(hasEnded);
+  game.driver.RunFor(3);
+  EXPECT_EQ(ScreenDirector::Director().DialogsOnStack().size(), 1u);
+  ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
+  const std::int32_t turns = battle->characterTurnsTaken;
+  EXPECT_TRUE(game.Until([&] { return battle->characterTurnsTaken > turns; })) << log.Text();
 }
 
 TEST_F(VictoryJourney, ADefeatWithoutEquipmentLeadsToTheEquipmentScreen) {

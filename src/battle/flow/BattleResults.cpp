@@ -160,7 +160,7 @@ void MissionInstance::OnResults(const QxMission_MissionResultsResponse* response
     engine::Run([](std::shared_ptr<MissionInstance> self) -> engine::Routine {
       co_await engine::RealSeconds(3);
       if (self->state_ != State::PendingResults) co_return;
-      self->state_ = State::Active;
+      self->state_ = State::PendingEnd;
       self->sendMissionResults(true);
     }(shared_from_this()));
     return;
@@ -191,7 +191,7 @@ void MissionInstance::OnResults(const QxMission_MissionResultsResponse* response
 void MissionInstance::DisplayCantSendResultsDialog() {
   BattleHost::Current().AskToSendAgain([self = shared_from_this()](bool reconnected) {
     if (self->state_ == State::Completed) return;
-    self->state_ = State::Active;
+    self->state_ = State::PendingEnd;
     if (auto* manager = Services::Find<MissionManager>(); manager && reconnected) manager->DidReconnectManually();
     self->finalizeBattleComplete();
   });
@@ -206,7 +206,6 @@ void MissionInstance::EndFriendlyBattle(bool victory) {
   request.playerTelemetryStrings = Telemetry(*playerTeam);
   request.duration = TruncateToInt32(duration_);
   CommsManager::Instance().SendServerMessage(std::move(request));
-  state_ = State::PendingEnd;
   stagehand->SetPlayerWon(victory);
   BattleHost::Current().ShowReplayComplete(missionInfo, victory);
 }

@@ -151,6 +151,7 @@ void MissionInstance::endStage(bool completed, bool quit) {
     EventManager::Fire(TutorialSignal(TutorialSignal::Kind::StageWin));
     if (!isLast) return MoveToNextStage();
   }
+  state_ = State::PendingEnd;  // giving up now must not end the battle again
   const MissionType type = missionInfo->missionType;
   if (!simulateCombat_ && (type == MissionType::FriendlyBattle || type == MissionType::TestBattle))
     return EndFriendlyBattle(completed);
@@ -178,10 +179,10 @@ void MissionInstance::quitMission() {
   group_ = stagehand->NewGroup();
   autoPlayState = AutoplayState::Off;
   endStage(false, true);
-  if (state_ == State::Active) state_ = State::PendingEnd;
 }
 
 void MissionInstance::continueMission() {
+  state_ = State::Active;
   tracker_->StageInit(std::array{playerTeam, opponentTeam});
   ++continueCount_;
   group_ = stagehand->NewGroup();

@@ -77,7 +77,8 @@ const QxCurrency_Pair* GameOverWindow::Price() {
 void GameOverWindow::InitContinueButton() {
   const QxCurrency_Pair* price = Price();
   const bool offered = allowContinue_ && price;
-  const bool affordable = price && LocalPlayer().currency.CanAffordCurrencyPair(*price);
+  const bool paid = isPaid && isPaid();
+  const bool affordable = price && (paid || LocalPlayer().currency.CanAffordCurrencyPair(*price));
   SafeSetActive(continueButton_, offered && affordable);
   SafeSetActive(undeadContinueButton_, offered && !affordable);
   SafeSetActive(currencyDisplay_, offered);
@@ -86,6 +87,7 @@ void GameOverWindow::InitContinueButton() {
     if (allowContinue_ && !store.IsUpdating() && !std::exchange(hasAskedForOffers_, true)) store.RequestOffers();
     return;
   }
+  if (paid) return NullSafeSetTextFromLoc(continueButtonPriceText_, "game_over_continue_paid");
   const CurrencyData* currency = GameData::Current().currencyData.Find(price->currencyKey);
   if (!currency || currency->IconString.empty()) return;
   for (const auto& label : {continueButtonPriceText_, undeadContinueButtonPriceText_})

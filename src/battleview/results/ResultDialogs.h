@@ -16,6 +16,8 @@ class DefeatDialog {
   virtual ~DefeatDialog() = default;
   virtual void Show(std::shared_ptr<MissionInfo> info, bool allowContinue,
                     std::function<void(bool continueRequested)> onResult) = 0;
+  /// Returns true if the player has already paid to continue, but the answer was lost. May be empty.
+  std::function<bool()> isPaid;
 };
 
 /// Interface of "RewardDialog", "RewardDialogNoXP" and "TournamentRewardDialog", which show the results of a battle.

@@ -16,6 +16,7 @@
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
+#include "protocol/account.h"
 #include "protocol/store.h"
 #include "ui/RunningTutorials.h"
 #include "ui/SoundManager.h"
@@ -30,6 +31,34 @@ namespace {
 
 bool IsOneOf(MissionType type, std::initializer_list<MissionType> types) {
   return std::ranges::find(types, type) != types.end();
+}
+
+/// Waits for a connection, but at most 20 seconds in all, because a battle must go on without one.
+class Patience {
+ public:
+  /// True if nothing is left to wait for.
+  bool operator()() const {
+    return CommsManager::Instance().IsConnected() || Left() <= 0 ||
+           Services::Get<MissionManager>().NeedsReconnectToSendMissionResults;  // nobody reconnects during the battle
+  }
+  RequestOptions Options() const { return {.timeout = std::min(RequestOptions().timeout, Left())}; }
+
+ private:
+  double Left() const { return end_ - engine::Driver::Current().UnscaledTime(); }
+  double end_ = engine::Driver::Current().UnscaledTime() + 20;
+};
+
+/// Returns false if the server cannot be asked in time.
+engine::RoutineOf<bool> UpdateBalances(const Patience& patience) {
+  co_await engine::Until(patience);
+  CommsManager& comms = CommsManager::Instance();
+  if (!comms.IsConnected()) co_return false;
+  const auto reply = co_await comms.Request(QxAccount_CurrencyLoginDataRequest(), patience.Options());
+  if (!reply || !reply->success) co_return false;
+  QxAccount_CurrencyUpdateMessage balances;
+  balances.accountCurrencyData = reply->loginData.accountCurrencyData;
+  comms.ReceiveForwardedServerMessage(balances);
+  co_return true;
 }
 
 }  // namespace
@@ -84,6 +113,7 @@ void MissionInstanceVisualizer::ShowDefeat(bool quit) {
   if (!showsWindow || !engine::Templates::Has("Defeat")) return mission_->sendMissionResults(true);
   const bool allowContinue = !quit && mission_->missionInfo->allowContinue;
   Director().PushDialogWithKey("Defeat", Bound(this, [this, allowContinue](DefeatDialog& dialog) {
+                                 dialog.isPaid = [this] { return HasPaid(); };
                                  dialog.Show(mission_->missionInfo, allowContinue,
                                              Bound(this, [this](bool continueRequested) {
                                                if (continueRequested) return static_cast<void>(Run(BuyContinue()));
@@ -93,37 +123,35 @@ void MissionInstanceVisualizer::ShowDefeat(bool quit) {
                                }));
 }
 
-/// The server may have taken the price even if its answer was lost. The battle then continues, or does so
-/// when the player tries again.
-engine::Routine MissionInstanceVisualizer::BuyContinue() {
+/// True if the server has taken the price, although its answer was lost.
+bool MissionInstanceVisualizer::HasPaid() const {
   const QxCurrency_Pair* price = GameOverWindow::Price();
-  if (!price) co_return ShowDefeat(false);
-  const auto balance = [currency = price->currencyKey] { return LocalPlayer().currency.getCurrency(currency); };
-  const std::int64_t before = balance();
-  if (before < std::exchange(unsurePayment_, 0)) co_return mission_->continueMission();
-  QxStore_PurchaseOfferRequest request;
-  request.transactionType = QxItem_TransactionType::MissionContinue;
-  request.offerID = "mission_continue";
-  request.telemetryContext = QxTelemetry_TelemetryPurchaseContext::CUSTOM;
-  const auto reply = co_await CommsManager::Instance().Request(std::move(request));
-  if (reply) LocalPlayer().Get<StoreManager>().HandleStoreOffersUpdatedMessage(reply->updatedOffersMessage);
-  if (!reply) {
-    constexpr double longest = 20;  // seconds to wait for a reconnect
-    const ShieldHold waiting = Director().RequestWaitingShield();
-    const double began = engine::Driver::Current().Time();
-    const auto isKnown = [began] {
-      return Session::Current().LoggedIn() || engine::Driver::Current().Time() > began + longest;
-    };
-    co_await engine::Until(isKnown);
-    // The new balance arrives shortly after the login.
-    const double since = engine::Driver::Current().Time();
-    const auto isTold = [&] { return balance() < before || engine::Driver::Current().Time() > since + 3; };
-    co_await engine::Until(isTold);
+  return price && LocalPlayer().currency.getCurrency(price->currencyKey) < unsurePayment_;
+}
+
+/// Continues the battle for its price. A lost connection may delay this, but not for long.
+engine::Routine MissionInstanceVisualizer::BuyContinue() {
+  const Patience patience;
+  const ShieldHold waiting = Director().RequestWaitingShield();
+  const bool canPay = co_await UpdateBalances(patience);  // the last answer may have been lost
+  const QxCurrency_Pair* price = GameOverWindow::Price();
+  Reply<QxStore_PurchaseOfferResponse> reply;
+  if (canPay && price && !HasPaid()) {
+    unsurePayment_ = LocalPlayer().currency.getCurrency(price->currencyKey);
+    QxStore_PurchaseOfferRequest request;
+    request.transactionType = QxItem_TransactionType::MissionContinue;
+    request.offerID = "mission_continue";
+    request.telemetryContext = QxTelemetry_TelemetryPurchaseContext::CUSTOM;
+    reply = co_await CommsManager::Instance().Request(std::move(request), patience.Options());
+    if (reply)
+      LocalPlayer().Get<StoreManager>().HandleStoreOffersUpdatedMessage(reply->updatedOffersMessage);
+    else
+      co_await UpdateBalances(patience);
   }
-  if ((reply && reply->success) || balance() < before) co_return mission_->continueMission();
-  if (!reply) unsurePayment_ = before;
+  const bool isDone = (reply && reply->success) || HasPaid();
+  if (reply || isDone) unsurePayment_ = 0;
+  if (isDone) co_return mission_->continueMission();
   Logger::Error("** request continue purchase error");
-  if (reply.result == ResponseResult::CANCELLED) co_return ShowDefeat(false);  // a lost connection shows its own dialog
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "label_error",
        .message = reply ? reply->failReasonStr : "errormessage_serverfailedrespond",

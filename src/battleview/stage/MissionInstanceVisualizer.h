@@ -64,6 +64,7 @@ class MissionInstanceVisualizer : public BaseMissionVisualizer {
   void Celebrate();
   void ShowEnd();
   void ShowDefeat(bool quit);
+  bool HasPaid() const;
   engine::Routine BuyContinue();
   void LeaveAfterResults();
   engine::Routine ShowResults(QxMission_MissionResultsResponse results);
