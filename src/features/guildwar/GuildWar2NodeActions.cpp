@@ -54,7 +54,8 @@ void ActOnWar2Node(const std::string& nodeID) {
     engine::Run(BeginWarBattle<SecondWar>(node, std::move(request), std::move(info), std::move(orders)));
   };
   engine::Run(ChooseWarTeam<SecondWar>(
-      *node, {SecondWar::againstGuards, SecondWar::againstPlayer, node->energyCost, fight, !canAttack}));
+                  *node, {SecondWar::againstGuards, SecondWar::againstPlayer, node->energyCost, fight, !canAttack}),
+              &LocalPlayer());
 }
 
 void DeployAirship(const std::string& nodeID) {
@@ -76,7 +77,8 @@ void DeployAirship(const std::string& nodeID) {
     request.endTerritoryID = to;
     engine::Run(Fly(std::move(request)), &LocalPlayer());
   };
-  engine::Run(ChooseWarTeam<SecondWar>(*node, {MissionType::GuildWar2Deploy, MissionType::GuildWar2Deploy, 0, fly}));
+  engine::Run(ChooseWarTeam<SecondWar>(*node, {MissionType::GuildWar2Deploy, MissionType::GuildWar2Deploy, 0, fly}),
+              &LocalPlayer());
 }
 
 }  // namespace corvane

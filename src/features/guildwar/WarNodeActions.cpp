@@ -28,8 +28,8 @@ void Attack(const Node& node) {
     request.airshipID = airship;
     engine::Run(BeginWarBattle<FirstWar>(node, std::move(request), std::move(info), std::move(orders)));
   };
-  engine::Run(
-      ChooseWarTeam<FirstWar>(node, {FirstWar::againstGuards, FirstWar::againstPlayer, node.energyCost, fight}));
+  engine::Run(ChooseWarTeam<FirstWar>(node, {FirstWar::againstGuards, FirstWar::againstPlayer, node.energyCost, fight}),
+              &LocalPlayer());
 }
 
 engine::Routine SetDefense(Node node, MissionLaunchScreenResult launch) {
@@ -56,7 +56,7 @@ void ChooseDefenders(const Node& node) {
   }
   setup.onResult = [node](const MissionLaunchScreenResult& launch) {
     ScreenDirector::Director().PopScreen();
-    if (launch.confirmed) engine::Run(SetDefense(node, launch));
+    if (launch.confirmed) engine::Run(SetDefense(node, launch), &LocalPlayer());
   };
   ScreenDirector::Director().PushScreenWithKey("MissionLaunch",
                                                [setup](MissionLaunchScreen& screen) { screen.Initialize(setup); });
