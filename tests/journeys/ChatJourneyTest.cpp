@@ -5,6 +5,7 @@
 #include "foundation/Clock.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
+#include "realm/game/Now.h"
 #include "session/GameLaunchData.h"
 #include "support/LogLines.h"
 
@@ -135,6 +136,7 @@ TEST_F(ChatJourney, PlayersTalkAndAReconnectRepeatsNothing) {
 }
 
 TEST_F(ChatJourney, NewcomersSeeEarlierMessagesAndShareTheirNews) {
+  realm.WithPlayers([](realm::Players&) { realm::SetTimeOffset(-4 * 86'400); });  // this device's clock is days ahead
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   const auto guild = [] { return Chat().GetChatRoomForChatChannel(ChatChannel::Guild); };
   ASSERT_TRUE(game.Until([&] { return CanTalk() && guild() && guild()->CanSendMessages(); })) << log.Text();

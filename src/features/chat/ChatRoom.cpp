@@ -5,10 +5,10 @@
 #include "features/chat/ChatManager.h"
 #include "features/chat/XmppManager.h"
 #include "features/chat/events.h"
-#include "foundation/Clock.h"
 #include "foundation/Logger.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
+#include "net/ClientTime.h"
 #include "protocol/quest.h"
 #include "session/GameLaunchData.h"
 
@@ -43,7 +43,7 @@ void ChatRoom::EnterAs(const std::string& nickname) {
   nickname_ = nickname;
   if (XmppClient* client = connection_.Client())
     client->EnterRoom(address_, nickname_, MAXIMUM_CHAT_MESSAGES_STORED,
-                      Clock::UtcNow() - TimeSpan::FromDays(DaysOfHistory));
+                      ClientTime::CurrentTime() - TimeSpan::FromDays(DaysOfHistory));
 }
 
 bool ChatRoom::CanSendMessages() const { return isIn_ && connection_.IsStreamActive(); }
