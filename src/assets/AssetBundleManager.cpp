@@ -6,6 +6,7 @@
 #include "engine/Driver.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "foundation/Clock.h"
 #include "foundation/Logger.h"
 
 namespace corvane {
@@ -74,6 +75,10 @@ void AssetBundleManager::Use(const std::string& bundle) {
     loading.bundle = catalogue_->Open(bundle);
     loading.references = 1;
     if (loading.bundle) return;
+    if (Clock::Seconds() < silentUntil_) {
+      loading.error = "The content server did not answer other requests";
+      return;
+    }
     loading.download = Download(bundle);
     if (!step_) step_ = engine::Driver::Current().OnStep(engine::Phase::Update, [this] { Step(); });
   }
@@ -89,6 +94,8 @@ void AssetBundleManager::Step() {
 void AssetBundleManager::Settle(const std::string& bundle, Loading& loading) {
   const auto download = std::exchange(loading.download, nullptr);
   loading.error = download->Error().Get();
+  constexpr double pause = 10;
+  if (!loading.error.empty() && download->WasUnanswered()) silentUntil_ = Clock::Seconds() + pause;
   if (loading.error.empty() && !(loading.bundle = catalogue_->Open(bundle)))
     loading.error = bundle + " is not a valid asset bundle.";
   if (download->CouldNotBeStored()) {

@@ -89,6 +89,10 @@ class AssetBundleManager : public IService, public Tracked {
   float GetAssetBundleDownloadProgressForAssetBundleName(std::string_view name) const;
   bool IsLoadingAssets() const;
 
+  /// After a download without an answer, others fail at once for ten seconds. Otherwise a battle with many missing
+  /// bundles would load for many minutes. Must be called when the player wants to try again.
+  static void ForgetSilence() { silentUntil_ = 0; }
+
  private:
   /// A requested bundle: downloading, loaded or failed.
   struct Loading {
@@ -103,6 +107,8 @@ class AssetBundleManager : public IService, public Tracked {
     std::vector<std::string> dependencies;
     OnBundleReady callback;
   };
+
+  static inline double silentUntil_ = 0;  // process clock
 
   static std::filesystem::path CacheFolder() { return engine::Files::DataFolder() / "bundles"; }
   std::string NameOf(std::string_view name) const { return catalogue_->RemapVariantName(LowerCase(name)); }

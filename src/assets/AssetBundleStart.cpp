@@ -46,6 +46,7 @@ std::int32_t GetLastCacheResetVersion(const std::string& buildVersion) {
 engine::Answer<std::optional<Failure>> AssetBundleManager::InitializeAssetBundleManager(StartUp start) {
   EndStart();
   initialized_ = allCached_ = false;
+  ForgetSilence();
   Abort("The content bundles are loaded anew");
   baseDownloadingURL_ = start.assetServerURL;
   catalogue_ = nullptr;

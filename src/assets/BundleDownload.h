@@ -28,6 +28,8 @@ class BundleDownload : public Tracked {
   /// True if the bundle arrived but could not be stored, because the disk is full or read-only.
   bool CouldNotBeStored() const { return !homeless_.empty(); }
   std::string TakeHomeless() { return std::move(homeless_); }
+  /// True if the last attempt got no complete answer.
+  bool WasUnanswered() const { return call_.Reply().IsSet() && call_.Reply().Get().NetworkError(); }
 
  private:
   engine::Routine Run();

@@ -8,6 +8,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/files/TemporaryFolder.h"
 #include "engine/templates/Template.h"
+#include "foundation/Clock.h"
 #include "realm/web/HttpServer.h"
 #include "support/LogLines.h"
 
@@ -208,6 +209,19 @@ TEST_F(AssetBundleManagerTest, NetworkFaultsAreRetriedOrReported) {
   }
   server_.Handle("/", [](const HttpRequest&) { return HttpReply{.delaySeconds = 1e6}; });
   EXPECT_EQ(Start({"arena"}), "1");
+}
+
+TEST_F(AssetBundleManagerTest, ASilentServerIsNotAwaitedForEachBundle) {
+  Start();
+  for (const char* bundle : {"gamedata", "arena", "sky"})
+    Disturb(
+        bundle, [](HttpReply& reply) { reply.delaySeconds = 1e6; }, 1000);
+  const double begin = Clock::Seconds();
+  for (const char* bundle : {"gamedata", "arena", "sky"}) EXPECT_TRUE(Load(bundle, "heroes").starts_with('['));
+  EXPECT_LT(Clock::Seconds() - begin, 60);
+  faults_.clear();
+  AssetBundleManager::ForgetSilence();
+  EXPECT_EQ(Load("gamedata", "heroes"), "key\nknight\n") << "the player may try again at once";
 }
 
 TEST_F(AssetBundleManagerTest, AFullDiskIsNotReportedAsABadConnection) {

@@ -67,7 +67,11 @@ engine::Routine KeptBoard::LoadAsset() {
   if (object_ || !IsInFront()) co_return tell();
   BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_error",
                                                    .message = "bundles_unableToReachCDN",
-                                                   .onConfirmed = [this, tell] { Load(tell); },
+                                                   .onConfirmed =
+                                                       [this, tell] {
+                                                         AssetBundleManager::ForgetSilence();
+                                                         Load(tell);
+                                                       },
                                                    .onCancelled = tell,
                                                    .showsCancelButton = true,
                                                    .confirmButtonTitle = "retry"});

@@ -43,6 +43,7 @@ void ScreenCache::Load(const std::string& screenKey, TapShieldType shield, OnLoa
 
 engine::Routine ScreenCache::LoadFromBundle(std::string screenKey, TapShieldType shield, OnLoaded then) {
   const std::string bundle = GetAssetBundleNameForScreenKey(screenKey);
+  AssetBundleManager::ForgetSilence();  // the player may try again after a failure
   const auto answer = Assets::Load<TemplatePtr>(bundle, screenKey);
   ShieldHold hold = ScreenDirector::Director().RequestWaitingShield(shield);
   const Loaded<TemplatePtr> loaded = co_await answer.Arrived();
