@@ -87,6 +87,10 @@ class Realm {
   void EditLaunch(std::function<void(JsonObject& reply)> edit) {
     loop_.Do([&] { web_->editLaunch = std::move(edit); });
   }
+  /// Delays launches ("/launch/") or a bundle. Without seconds, all are on time again.
+  void DelayWeb(const std::string& path, double seconds = 0) {
+    loop_.Do([&] { web_->late = {path, seconds}; });
+  }
   void FailReplays(int times) {
     loop_.Do([&] { web_->replayFaults = times; });
   }

@@ -53,7 +53,14 @@ WebServices::WebServices(Loop& loop, Players& players, std::string address, std:
     posted.emplace_back(request.path + std::string(request.Header("server-method")), request.body);
     return HttpReply{200, "{\"response\":\"ok\"}"};
   });
-  server_.Handle("/launch/", [this](const HttpRequest& request) {
+  const auto handle = [this](const char* path, std::function<HttpReply(const HttpRequest&)> answer) {
+    server_.Handle(path, [this, answer = std::move(answer)](const HttpRequest& request) {
+      HttpReply reply = answer(request);
+      if (request.path.find(late.first) != std::string::npos) reply.delaySeconds = late.second;
+      return reply;
+    });
+  };
+  handle("/launch/", [this](const HttpRequest& request) {
     return HttpReply{200, Launch(request).ToJson(), {{"Content-Type", "application/json"}}};
   });
   server_.Handle("/address", [](const HttpRequest& request) { return HttpReply{200, request.caller}; });
@@ -63,7 +70,7 @@ WebServices::WebServices(Loop& loop, Players& players, std::string address, std:
                      {{"Content-Type", "text/html"}}};
   });
   server_.Handle("/replays/", [this](const HttpRequest& request) { return Replay(request); });
-  server_.Handle("/content/", [content = std::move(content)](const HttpRequest& request) {
+  handle("/content/", [content = std::move(content)](const HttpRequest& request) {
     const std::string_view file = ContentFile(std::string_view(request.path).substr(9));
     for (const auto& [name, text] : news)
       if (file == name) return HttpReply{200, text};

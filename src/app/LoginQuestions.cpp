@@ -33,9 +33,11 @@ std::string MessageOf(const std::string& reason) {
   return Localized(reason) + (more.empty() ? "" : '\n' + more);
 }
 
-OnBasicDialogControllerOperationCompleted OpeningOnConfirm(const std::string& address) {
-  return [address](BasicDialogController& dialog) {
+OnBasicDialogControllerOperationCompleted OpeningOnConfirm(const std::string& address,
+                                                           std::function<void(ScreenDialogController&)> then) {
+  return [address, then](BasicDialogController& dialog) {
     dialog.onDialogConfirmed.Add([address] { engine::Device::OpenURL(address); });
+    then(dialog);
   };
 }
 
@@ -50,13 +52,30 @@ BasicDialogContent AboutDownloads(const std::string& key, const char* title, con
 
 }  // namespace
 
+void LoginScreenController::ComeToFront() {
+  while (Director().CurrentScreen() != this) Director().PopScreen();
+}
+
+engine::Routine LoginScreenController::Show(const OpenDialog& open) {
+  ComeToFront();
+  engine::Answer<engine::Ref<ScreenDialogController>> dialog;
+  open([dialog](ScreenDialogController& opened) mutable {
+    opened.CancelOnDialogDividerClick = false;
+    dialog.Set(&opened);
+  });
+  co_await dialog.Arrived();
+  const auto isClosed = [&dialog] { return !dialog.Get(); };
+  co_await engine::Until(isClosed);
+}
+
 engine::RoutineOf<bool> LoginScreenController::Confirms(BasicDialogContent question) {
   engine::Answer<bool> answer;
+  question.ignoresShields = true;  // something may still be loading for the previous player
   question.onConfirmed = [answer]() mutable { answer.Set(true); };
   question.onCancelled = [answer]() mutable { answer.Set(false); };
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      std::move(question), [](BasicDialogController& dialog) { dialog.CancelOnDialogDividerClick = false; });
-  co_return co_await answer.Arrived();
+  const OpenDialog ask = [&question](auto then) { BasicDialogPresenter::PresentDefaultBasicDialog(question, then); };
+  while (!answer.IsSet()) co_await Show(ask);
+  co_return answer.Get();
 }
 
 engine::RoutineOf<LoginManager::DownloadAnswers> LoginScreenController::AskHowToGoOn(LoginFailure failure) {
@@ -67,24 +86,26 @@ engine::RoutineOf<LoginManager::DownloadAnswers> LoginScreenController::AskHowTo
   const LoginManager& manager = Services::Get<LoginManager>();
   const auto show = [this](const char* key) { NullSafeSetTextFromLoc(StatusText_, key); };
   BasicDialogContent question;
-  const engine::Answer<bool> never;  // for dialogs that lead to a new login screen
+  OpenDialog leave;  // for dialogs that lead to a new login screen
   switch (failure.status) {
     case Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION:
       show("update_required");
-      CorvaneDialogPresenter::PresentBasicGameUpdatedErrorDialog(
-          OpeningOnConfirm(manager.HasLaunchData() ? manager.LaunchData().androidAppId : ""),
-          "update_required_button_text");
-      co_await never.Arrived();
-      break;
+      leave = [&manager](auto then) {
+        CorvaneDialogPresenter::PresentBasicGameUpdatedErrorDialog(
+            OpeningOnConfirm(manager.HasLaunchData() ? manager.LaunchData().androidAppId : "", then),
+            "update_required_button_text");
+      };
+      for (;;) co_await Show(leave);
     case Status::STATUS_LOGIN_FAILED_SUSPENDED:
       show("error_accountsuspended");
-      CorvaneDialogPresenter::PresentBasicAccountSuspendedErrorDialog(
-          manager.LaunchData().BanSecondsRemaining, OpeningOnConfirm(manager.LaunchData().SupportURL));
-      co_await never.Arrived();
-      break;
+      leave = [&launch = manager.LaunchData()](auto then) {
+        CorvaneDialogPresenter::PresentBasicAccountSuspendedErrorDialog(launch.BanSecondsRemaining,
+                                                                        OpeningOnConfirm(launch.SupportURL, then));
+      };
+      for (;;) co_await Show(leave);
 
     case Status::STATUS_LOGIN_UNABLE_TO_BEGIN:  // another login is running
-      co_await never.Arrived();
+      co_await engine::Answer<bool>().Arrived();
       break;
 
     case Status::STATUS_DOWNLOAD_PERMISSION_REQUIRED:

@@ -141,7 +141,7 @@ engine::RoutineOf<LoginManager::Result> LoginScreenController::LogIn(DownloadAns
   // While the bar fills. Portraits are needed by most screens, but the first login does not wait for them.
   WorldMapBoard::Kept().Load([] { Services::Get<SpriteLoaderManager>().FetchAtlas("atlas-avatars"); });
 
-  const auto barIsFull = [this] { return shown_ >= 1 || !Manager().LoggedIn(); };
+  const auto barIsFull = [this] { return shown_ >= 1 || !Object().ActiveInTree() || !Manager().LoggedIn(); };
   co_await engine::Until(barIsFull);
   if (Manager().LoggedIn() && MustAcceptTerms()) co_await AcceptTerms();
   if (Manager().LoggedIn() && !Manager().IsReturningPlayer() && Manager().LaunchData().AccountRegistryEnabled)
@@ -155,10 +155,13 @@ engine::RoutineOf<LoginManager::Result> LoginScreenController::LogIn(DownloadAns
 
 engine::Routine LoginScreenController::AcceptTerms() {
   engine::Answer<bool> accepted;
-  Director().PushDialogWithKey("TermsOfService", [accepted](ScreenDialogController& dialog) {
-    dialog.onDialogConfirmed.Add([accepted]() mutable { accepted.Set(true); });
-  });
-  co_await accepted.Arrived();
+  const OpenDialog ask = [accepted](auto then) {
+    Director().PushDialogWithKey("TermsOfService", [accepted, then](ScreenDialogController& dialog) {
+      dialog.onDialogConfirmed.Add([accepted]() mutable { accepted.Set(true); });
+      then(dialog);
+    });
+  };
+  while (!accepted.IsSet()) co_await Show(ask);
   Preferences::SetInt(acceptedTerms, 1);
 }
 
@@ -168,6 +171,7 @@ engine::Routine LoginScreenController::GreetNewPlayer() {
   co_await CommsManager::Instance().Request(calendar);  // errors are not important for the player
   LocalPlayer().newPlayerCalendarVersion = calendar.calendarVersion;
 
+  ComeToFront();
   OverallLoadingBarSlider_->Object().SetActive(false);
   NullSafeSetText(StatusText_, "");
   RecoverAccountButton_->Object().SetActive(true);

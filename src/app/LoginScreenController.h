@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "app/LoginManager.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -12,6 +14,7 @@ class Button;
 namespace corvane {
 
 class LoginSlideshow;
+class ScreenDialogController;
 struct BasicDialogContent;
 
 /// The first screen, also shown after each forced logout. Logs the player in, shows the progress, handles failures and
@@ -41,6 +44,13 @@ class LoginScreenController : public ScreenController {
   // Handling of failures, in LoginQuestions.cpp.
   engine::RoutineOf<DownloadAnswers> AskHowToGoOn(LoginFailure failure);
   engine::RoutineOf<bool> Confirms(BasicDialogContent question);
+
+  using OpenDialog = std::function<void(std::function<void(ScreenDialogController&)> then)>;
+  /// Waits until the dialog is closed. A screen that opens late may have closed it, so repeat this until the player has
+  /// answered.
+  engine::Routine Show(const OpenDialog& open);
+  /// Closes screens that opened late and cover the buttons.
+  void ComeToFront();
 
   engine::Ref<engine::Text> StatusText_;
   engine::Ref<engine::Text> BuildNumberText_;

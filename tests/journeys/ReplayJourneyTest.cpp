@@ -108,6 +108,31 @@ TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Barracks"));
 }
 
+TEST(ReplayJourney, AReplayThatLoadsAfterALogoutDoesNotCoverTheLogin) {
+  const LogLines log;
+  realm::Realm realm{
+      {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
+  Game game(realm.LaunchRoot());
+  CloseNews(game);
+  ASSERT_TRUE(game.SeesHeroes());
+  const QxGukey id = RecordABattle(game);
+  realm.DelayWeb("ui_loadingscreens", 12);
+  Services::Get<ReplayManager>().PlayEntryWithGukey(id);
+  ASSERT_TRUE(ScreenDirector::Director().IsWaitingShieldActive());
+  BuildConfig::Set("PLATFORM_CANVAS_URL", "http://127.0.0.1:1/");
+  Session::Current().ForceLogout("test");
+  ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_TRUE(game.Tap("ConfirmButton")) << "the download does not block it";
+  game.driver.RunFor(20);
+  EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("Replay"));
+
+  ScreenDirector::Director().PushScreenWithKey("Barracks");  // as late code might
+  game.driver.RunFor(1);
+  BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot());
+  EXPECT_TRUE(game.Tap("ConfirmButton")) << "the question comes back";
+  EXPECT_TRUE(game.SeesMap()) << log.Text();
+}
+
 TEST(ReplayJourney, TheGuildSeesHowItWasAttacked) {
   const LogLines log;
   realm::Realm realm{

@@ -119,6 +119,7 @@ void CorvaneScreenDirector::RequestFade(bool fadeToBlack) {
 }
 
 void CorvaneScreenDirector::ClearCache() {
+  preloading_.Stop();
   ScrollViewContentController::ClearCache();
   ScreenDirector::ClearCache();
 }

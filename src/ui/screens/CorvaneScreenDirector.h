@@ -19,7 +19,7 @@ class CorvaneScreenDirector : public ScreenDirector {
   /// Loads these atlases first, so that the dialog appears complete.
   void PushDialogPreloadAtlases(const std::string& dialogKey, std::vector<std::string> atlases,
                                 OnScreenDialogLoaded then = {}, TapShieldType shield = TapShieldType::Show) {
-    Run(PushWithAtlases(dialogKey, std::move(atlases), std::move(then), shield));
+    preloading_ = Run(PushWithAtlases(dialogKey, std::move(atlases), std::move(then), shield));
   }
   /// Fades to black or back.
   void RequestFade(bool fadeToBlack);
@@ -46,6 +46,7 @@ class CorvaneScreenDirector : public ScreenDirector {
   engine::Ref<engine::SceneObject> screenFader_;
   ScreenStack<ScreenDialogController> systemDialogStack_;
   engine::Tween fade_;
+  engine::RoutineHandle preloading_;
 };
 
 }  // namespace corvane

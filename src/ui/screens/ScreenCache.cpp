@@ -3,6 +3,7 @@
 #include "assets/AssetBundleManager.h"
 #include "assets/Assets.h"
 #include "engine/Templates.h"
+#include "engine/scene/Scene.h"
 #include "foundation/Logger.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
@@ -73,6 +74,8 @@ float ScreenCache::GetScreenDownloadingProgress() const {
 }
 
 void ScreenCache::ClearCache() {
+  for (engine::SceneObject* object : engine::Scene::Current().Roots())
+    if (object->Get<ScreenController>()) object->Destroy();  // open screens have the director as a parent
   const auto bundles = std::exchange(bundles_, {});
   if (auto* manager = Services::Find<AssetBundleManager>())
     for (const std::string& bundle : bundles) manager->UnloadAssetBundle(bundle);

@@ -25,6 +25,7 @@ class ScreenCache : public Tracked {
 
   /// The average progress of all downloads, or 0.
   float GetScreenDownloadingProgress() const;
+  /// Releases the bundles, and destroys screens that were loaded but not opened.
   void ClearCache();
 
  private:

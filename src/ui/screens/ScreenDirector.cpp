@@ -251,6 +251,10 @@ void ScreenDirector::RequestWaitingShieldOnAction(std::function<void()> action, 
 }
 
 float ScreenDirector::ScreenDownloadingProgress() const { return screenCache_->GetScreenDownloadingProgress(); }
-void ScreenDirector::ClearCache() { screenCache_->ClearCache(); }
+
+void ScreenDirector::ClearCache() {
+  screenCache_->ClearCache();
+  screenCache_ = std::make_unique<ScreenCache>();  // ends its running loads
+}
 
 }  // namespace corvane
