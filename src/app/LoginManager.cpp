@@ -1,5 +1,7 @@
 #include "app/LoginManager.h"
 
+#include <algorithm>
+
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "app/DeviceIdentity.h"
@@ -63,6 +65,10 @@ LoginManager::LoginManager() {
   connectStatus_ = comms.AddServerMessageListener<QxLogin_ConnectStatusMessage>(
       [this](const QxLogin_ConnectStatusMessage& message) { OnConnectStatus(message); });
   step_ = engine::Driver::Current().OnStep(engine::Phase::Update, [this] {
+    // A sleep is neither a failed attempt nor a reason to distrust the server.
+    constexpr double longestPause = 1;
+    const double now = engine::Driver::Current().UnscaledTime();
+    if (now > std::exchange(lastStep_, now) + longestPause) failures_ = 0, reconnected_ = 0;
     ReconnectAfterLeavingBattle();
     if (!LoggedIn() && !AwaitsReconnect()) CommsManager::Instance().CancelWaitingRequests();
   });
@@ -97,7 +103,7 @@ engine::Answer<LoginManager::Result> LoginManager::Login(OnLoginProgress progres
   // Closing screens may have left messages for the previous player's account.
   CommsManager::Instance().Disconnect();
   Services::Get<PerformanceTelemetry>().StartLoginMetric();
-  failures_ = 0;
+  shortLived_ = 0;
   return Begin(LoginState::LoggingIn, std::move(progress));
 }
 
@@ -146,20 +152,26 @@ void LoginManager::CancelLogin() {
 
 void LoginManager::OnConnectionLost() {
   if (attempt_.Running() || !LoggedIn()) return;  // a running login notices it itself
-  // A connection that is lost again within this time counts as a failed attempt. Otherwise a server that always
-  // disconnects would be contacted forever.
+  // Count connections that are lost again within this time. Otherwise a server that always disconnects would be
+  // contacted forever.
   constexpr double holds = 10;
-  failures_ = Clock::Seconds() > reconnected_ + holds ? 0 : failures_ + 1;
-  const bool isHopeless = failures_ > MAXIMUM_RETRIES;
-  const bool triesAgain = hasLoggedInBefore_ && !isHopeless;  // otherwise the login screen offers to try again
-  ChangeState(triesAgain ? LoginState::LoggingInReconnecting : LoginState::LoggedOut);
-  if (triesAgain) reconnecting_ = engine::Run(Reconnect(), this);
-  if (hasLoggedInBefore_ && isHopeless) GiveUp(LoginFailure("error_cannotconnect"));
+  shortLived_ = Clock::Seconds() > reconnected_ + holds ? 0 : shortLived_ + 1;
+  const bool isHopeless = shortLived_ > MAXIMUM_RETRIES;
+  if (hasLoggedInBefore_ && !isHopeless) return BeginReconnecting();
+  ChangeState(LoginState::LoggedOut);
+  if (hasLoggedInBefore_) GiveUp(LoginFailure("error_cannotconnect"));
+  // Otherwise the login screen offers to try again.
+}
+
+void LoginManager::BeginReconnecting() {
+  ChangeState(LoginState::LoggingInReconnecting);
+  reconnecting_ = engine::Run(Reconnect(), this);
 }
 
 engine::Routine LoginManager::Reconnect() {
-  for (;; ++failures_) {
-    if (failures_ > 1) co_await engine::RealSeconds((failures_ - 1) * RETRY_DELAY_COEFFICIENT);
+  for (failures_ = 0;; ++failures_) {
+    const int inVain = std::max(failures_, shortLived_);
+    if (inVain > 1) co_await engine::RealSeconds((inVain - 1) * RETRY_DELAY_COEFFICIENT);
     const auto attempt = Begin(LoginState::LoggingInReconnecting, nullptr);
     const Result failure = co_await attempt.Arrived();
     if (!failure || !hasLoggedInBefore_) co_return;
@@ -183,7 +195,8 @@ engine::Answer<LoginManager::Result> LoginManager::ReconnectAfterBattle() {
   engine::Answer<Result> answer;
   // The dialog that would lead to the login was closed with the battle.
   hasLoggedInBefore_ = true;
-  failures_ = 0;
+  shortLived_ = 0;
+  failures_ = MAXIMUM_RETRIES;  // this attempt is also the last one
   if (state_ == LoginState::LoggedOut) return Begin(LoginState::LoggingInReconnecting, nullptr);
   answer.Set(LoggedIn() ? Result() : LoginFailure("error_cannot_reconnect_logged_in"));
   return answer;
@@ -195,9 +208,8 @@ void LoginManager::ReconnectAfterLeavingBattle() {
   if (!battles || !battles->NeedsReconnectToSendMissionResults || battles->currentVisibleInstance()) return;
   battles->DidReconnectManually();
   if (state_ != LoginState::LoggedOut || !hasLoggedInBefore_ || !account_) return;
-  failures_ = 0;
-  ChangeState(LoginState::LoggingInReconnecting);
-  reconnecting_ = engine::Run(Reconnect(), this);
+  shortLived_ = 0;
+  BeginReconnecting();
 }
 
 void LoginManager::OnConnectStatus(const QxLogin_ConnectStatusMessage& message) {

@@ -81,6 +81,7 @@ class LoginManager final : public Session, public IService, public Tracked {
   void ReuseAccount();
 
   void OnConnectionLost();
+  void BeginReconnecting();
   engine::Routine Reconnect();
   void GiveUp(const LoginFailure& failure);
   void ReconnectAfterLeavingBattle();
@@ -92,8 +93,10 @@ class LoginManager final : public Session, public IService, public Tracked {
   bool hasLoggedInBefore_ = false;
   bool hasSucceeded_ = false;
   int attempts_ = 0;
-  int failures_ = 0;        // consecutive failed attempts to reconnect
+  int failures_ = 0;        // failed attempts to restore the lost connection
+  int shortLived_ = 0;      // consecutive connections that were soon lost again
   double reconnected_ = 0;  // process clock at the last reconnect
+  double lastStep_ = 0;     // real time of the driver
 
   engine::RoutineHandle attempt_;
   engine::Answer<Result> result_;  // of the current attempt

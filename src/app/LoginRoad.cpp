@@ -150,7 +150,11 @@ engine::Routine LoginManager::AskForLaunch(LoginSteps& steps) {
   ask.uniqueIdentity = NetworkID();
   ask.sessionId = TelemetryManager::Instance().SessionID().ToString();
   if (state_ == LoginState::LoggingInReconnecting && launch_) ask.accessToken = launch_->PlayerAccessToken;
-  std::optional<JsonObject> reply = co_await QxPlatformRequest::GameLaunchRequest(ask);
+  // While reconnecting, a short first attempt soon notices a network that has come back. Later ones are for slow
+  // services.
+  const bool reconnects = state_ == LoginState::LoggingInReconnecting;
+  const double longest = reconnects ? 10 + 5 * failures_ : QxPlatformRequest::WWW_TIMEOUT;
+  std::optional<JsonObject> reply = co_await QxPlatformRequest::GameLaunchRequest(ask, longest);
   Services::Get<PerformanceTelemetry>().OnGameLaunchFinished();
   if (!reply) throw LoginFailure("error_pleasecheckconnection");
 

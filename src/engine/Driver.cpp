@@ -93,7 +93,7 @@ void Driver::Run() {
   constexpr int mostUnpainted = 4;  // at most this many in a row
   double next = Clock::Seconds();
   int unpainted = 0;
-  while (!state_->quit) {
+  while (!std::exchange(state_->quit, false)) {
     // If painting is slow, skip pictures to keep the game's speed.
     const bool late = Clock::Seconds() > next + StepSeconds && unpainted < mostUnpainted;
     unpainted = late ? unpainted + 1 : 0;

@@ -34,6 +34,8 @@ struct CommsManager::State {
   bool allowingAllMessages = false;
   std::optional<engine::OutsideWork> connecting;
   OnServerConnected onServerConnected;  // set until the server accepts or refuses
+  double lastTick = 0;
+  std::optional<double> lostAt;  // the time at which a connection from before a sleep counts as lost
 
   InProgressRequests requests;
   std::vector<std::unique_ptr<QxNetMessageBase>> waiting;  // messages without a response, until the next login
@@ -66,6 +68,7 @@ struct CommsManager::State {
   OnServerConnected Drop() {
     allowingAllMessages = false;
     unheard.reset();
+    lostAt.reset();
     status = ConnectionStatus::NotConnected;
     connecting.reset();
     if (protocol) {
@@ -229,6 +232,18 @@ void CommsManager::Handle(ConnectionEvent& event) {
 void CommsManager::Tick() {
   State& state = *state_;
   if (state.IsOpen() && engine::Device::Connection() == engine::Reachability::None) return Disconnect(true);
+
+  // The server may have given up a device that slept. The connection would notice that only after the next request, so
+  // replace it, but first take the answers that arrived before the sleep.
+  constexpr double longestSilence = 5, timeToReceive = 0.3;
+  const double now = engine::Driver::Current().UnscaledTime();
+  const double sinceLastTick = now - std::exchange(state.lastTick, now);
+  if (state.IsOpen() && sinceLastTick > longestSilence) {
+    state.lostAt = now + timeToReceive;
+    state.allowingAllMessages = false;  // messages wait for the new connection
+  }
+  if (state.lostAt && now >= state.lostAt) return Disconnect(true);
+
   if (!state.protocol) state.requests.CancelSent();  // a login may have sent one before it noticed the loss
   state.requests.Tick(engine::Driver::Current().UnscaledDeltaTime());
 }

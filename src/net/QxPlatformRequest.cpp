@@ -17,7 +17,6 @@ engine::WebRequest Ask(const GameLaunch& launch) {
   engine::WebRequest request;
   request.method = engine::WebRequest::Method::Post;
   request.address = launch.rootUrl + launch.channel + "/" + launch.fileName + ".json";
-  request.timeoutSeconds = QxPlatformRequest::WWW_TIMEOUT;
   if (!launch.accessToken.empty()) request.form.emplace_back("accessToken", launch.accessToken);
   request.form.insert(request.form.end(), {{"userInfo", JsonObject{{"identity", JsonArray{identity}}}.ToJson()},
                                            {"clientVersion", device.buildNumber},
@@ -51,9 +50,10 @@ std::optional<JsonObject> Read(const engine::WebReply& reply, const std::string&
 
 }  // namespace
 
-engine::RoutineOf<std::optional<JsonObject>> QxPlatformRequest::GameLaunchRequest(GameLaunch launch) {
+engine::RoutineOf<std::optional<JsonObject>> QxPlatformRequest::GameLaunchRequest(GameLaunch launch, double timeout) {
   Logger::Log("Starting game launch request");
   engine::WebRequest request = Ask(launch);
+  request.timeoutSeconds = timeout;
   const std::string url = request.address;
   const engine::WebCall call = engine::Web::Send(std::move(request));
   const engine::WebReply reply = co_await call.Reply().Arrived();

@@ -23,10 +23,11 @@ struct GameLaunch {
 
 /// Asks the platform service for the launch data.
 struct QxPlatformRequest {
-  static constexpr double WWW_TIMEOUT = 30;
+  static constexpr double WWW_TIMEOUT = 30;  ///< seconds
 
   /// Returns the reply. Reports invalid replies without their content and returns nothing.
-  static engine::RoutineOf<std::optional<JsonObject>> GameLaunchRequest(GameLaunch launch);
+  static engine::RoutineOf<std::optional<JsonObject>> GameLaunchRequest(GameLaunch launch,
+                                                                        double timeout = WWW_TIMEOUT);
 
   /// Some replies are JSON objects inside a JSON text.
   static std::string SanitizeResponseJson(std::string text);

@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Touch.h"
 #include "features/worldmap/board/WorldMapBoard.h"
+#include "foundation/Clock.h"
 #include "net/CommsManager.h"
 #include "protocol/performance.h"
 #include "session/BuildConfig.h"
@@ -31,6 +32,14 @@ struct SharedTime : engine::Driver {
     if (server.IsConnected())
       server.Request(QxPerformance_PingRequest(), {.shield = TapShieldType::None}, [](ResponseResult, auto*) {});
     Driver::RunFor(seconds);
+  }
+  /// The system stops the program in the background. Time that `RunFor` skips is not a sleep.
+  void Sleep(double seconds) {
+    const auto end = OnStep(engine::Phase::EndOfFrame, [&] {
+      Clock::Skip(TimeSpan::FromSeconds(seconds));
+      Quit();
+    });
+    Run();
   }
 };
 

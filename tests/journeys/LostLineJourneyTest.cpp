@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "account/ClientAccountData.h"
 #include "account/events.h"
 #include "account/items/Building.h"
@@ -26,6 +28,20 @@ using realm::Fault;
 struct LostLineJourney : testing::Test {
   static LoginManager& Manager() { return Services::Get<LoginManager>(); }
   static bool IsIn() { return Manager().LoggedIn(); }
+  /// Sends an order behind a shield, as most taps do.
+  static void LockHero(bool locked) {
+    QxHero_LockHeroRequest request;
+    request.heroID = LocalPlayer().getAllHeroes().front()->uniqueID;
+    request.isLocked = locked;
+    CommsManager::Instance().Request(std::move(request), {}, [](ResponseResult, auto*) {});
+  }
+  bool IsLocked() {
+    const auto isLocked = [hero = LocalPlayer().getAllHeroes().front()->uniqueID,
+                           player = LocalPlayer().KesplayerGukey()](realm::Players& players) {
+      return std::ranges::find(players.Find(player)->heroes, hero, &QxItem_HeroItem::uniqueID)->isLocked;
+    };
+    return realm.WithPlayers(isLocked);
+  }
 
   const LogLines log;
   realm::Realm realm{{.content = Game::Content()}};
@@ -55,6 +71,57 @@ TEST_F(LostLineJourney, ReconnectingKeepsTheAccountAndTheScreen) {
   const GameLaunchData& launch = Manager().LaunchData();
   for (const std::string& secret : {Manager().NetworkID(), launch.PlayerAccessToken, launch.ChatPassword})
     EXPECT_FALSE(log.Contain(secret));
+}
+
+TEST_F(LostLineJourney, EachOutageHasAllItsAttempts) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap());
+  for (int outage = 0; outage < 3; ++outage) {
+    realm.Disturb(Fault::Parse("hangup:QxLogin_LoginPlayerRequest:4"));
+    realm.HangUp();
+    ASSERT_TRUE(game.Until([] { return !IsIn(); }));
+    ASSERT_TRUE(game.Until([] { return IsIn(); })) << outage;
+    game.driver.RunFor(1);
+  }
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
+
+  realm.DelayWeb("/launch/", 12);
+  realm.HangUp();
+  ASSERT_TRUE(game.Until([] { return !IsIn(); }));
+  EXPECT_TRUE(game.Until([] { return IsIn(); })) << "the launch service is slow, but works" << log.Text();
+}
+
+TEST_F(LostLineJourney, PlayersReturnFromOtherPrograms) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  game.driver.RunFor(1);
+  for (const int seconds : {6, 6, 6, 6, 6, 6, 12, 25, 300}) {
+    SCOPED_TRACE(seconds);
+    const int attempts = Manager().LoginAttemptsSinceAppLaunch();
+    const bool locks = !IsLocked();
+    auto early = ResponseResult::FAILURE;
+    CommsManager::Instance().Request(QxPerformance_PingRequest(), {.shield = TapShieldType::None},
+                                     [&](ResponseResult result, auto*) { early = result; });
+    game.driver.Step();                                          // sends it
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // the answer arrives, but nobody takes it
+    game.driver.Sleep(seconds);
+    game.driver.Step();
+    LockHero(locks);
+    ASSERT_TRUE(game.Until([&] { return IsLocked() == locks; }));
+    EXPECT_EQ(early, ResponseResult::SUCCESS);
+    EXPECT_EQ(Manager().LoginAttemptsSinceAppLaunch(), attempts + 1) << "the server has given the old connection up";
+    game.driver.RunFor(1);
+  }
+
+  // The network may need a while after a sleep, so attempts from before do not count.
+  BuildConfig::Set("PLATFORM_CANVAS_URL", "http://127.0.0.1:1/");
+  realm.HangUp();
+  game.driver.RunFor(12);
+  game.driver.Sleep(300);
+  game.driver.RunFor(20);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
+  BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot());
+  EXPECT_TRUE(game.Until([] { return IsIn(); }));
 }
 
 TEST_F(LostLineJourney, ReconnectingShowsWhatChangedMeanwhile) {

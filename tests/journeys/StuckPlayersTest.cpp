@@ -151,7 +151,11 @@ class RandomPlayer {
   void Disturb() {
     constexpr const char* faults[] = {"refuse", "delay=3", "delay=20",    "drop",
                                       "garble", "hangup",  "hangup=done", "twice"};
-    const std::size_t kind = Draw(13);
+    const std::size_t kind = Draw(14);
+    if (kind == 13) {
+      Note("looks at another program");
+      return game.driver.Sleep(20);
+    }
     if (kind == 12) {
       Note("midnight");
       const DateTime now = Clock::UtcNow();
