@@ -6,6 +6,7 @@
 #include "account/items/Equipment.h"
 #include "app/LoginManager.h"
 #include "battle/units/Character.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Toggle.h"
 #include "features/guildwar/WarManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
@@ -89,6 +90,34 @@ TEST_F(LostLineJourney, EachOutageHasAllItsAttempts) {
   realm.HangUp();
   ASSERT_TRUE(game.Until([] { return !IsIn(); }));
   EXPECT_TRUE(game.Until([] { return IsIn(); })) << "the launch service is slow, but works" << log.Text();
+}
+
+TEST_F(LostLineJourney, PlayersWhoWaitTooLongMayLeave) {
+  Game game(realm.LaunchRoot());
+  engine::SceneObject* notice = engine::Scene::Current().Find("NetworkNotice");
+  engine::SceneObject& leave = *notice->Find("leaveButton");
+  for (const bool leaves : {false, true}) {
+    SCOPED_TRACE(leaves);
+    ASSERT_TRUE(game.SeesHeroes());
+    game.driver.RunFor(1);
+    realm.DelayWeb("/launch/", 1e6);
+    realm.HangUp();
+    ASSERT_TRUE(game.Until([] { return !IsIn(); }));
+    game.driver.RunFor(20);
+    EXPECT_FALSE(leave.ActiveInTree()) << "nothing blocks the player";
+    LockHero(!leaves);
+    game.driver.RunFor(14);
+    EXPECT_FALSE(leave.ActiveInTree());
+    game.driver.RunFor(2);
+    EXPECT_TRUE(leave.ActiveInTree());
+    realm.DelayWeb("/launch/");
+    EXPECT_TRUE(!leaves || engine::Touch::ClickOn(leave));
+    ASSERT_TRUE(game.SeesHeroes());
+    ASSERT_TRUE(game.Until([] { return IsIn(); }));
+    game.driver.RunFor(1);
+    EXPECT_FALSE(leave.ActiveInTree());
+    EXPECT_TRUE(IsLocked()) << "the second order, to unlock it, must never happen";
+  }
 }
 
 TEST_F(LostLineJourney, PlayersReturnFromOtherPrograms) {
