@@ -47,6 +47,30 @@ class RaidJourney : public testing::Test {
     game.driver.RunFor(1);
   }
 
+  /// Changes the raid on the server, as another device can.
+  void ChangeRaid(const std::function<void(QxWorldMap_RaidTask& raid)>& change) {
+    realm.WithPlayers([&](realm::Players& players) {
+      change(players.Find(LocalPlayer().KesplayerGukey())->map.storyRegions.at(0).raidTask);
+    });
+    LocalPlayer().Get<WorldMap>().RefreshWorldmapSilently();
+    game.driver.RunFor(2);
+  }
+
+  /// Stops the raid after a battle that was won with a legendary helm, and tries to sell everything.
+  void AskToSellLegendaryHelm() {
+    ChangeRaid([](QxWorldMap_RaidTask& raid) {
+      raid.segments.front().rewards.equipmentRewards = {
+          realm::NewEquipment(GameData::Current(), "power_helm", 1, 1, QxEquipment_Rarity::Legendary)};
+    });
+    game.driver.RunFor(90);  // one battle is over, the second is under way
+    for (const char* button : {"stopRaidBtn", "sellAllBtn", "claimRewardsBtn"}) {
+      ASSERT_TRUE(game.Tap(button)) << button << '\n' << log.Text();
+      game.driver.RunFor(2);
+    }
+    ASSERT_TRUE(ScreenDirector::Director().IsDialogActive("BasicDialog")) << log.Text();
+    EXPECT_NE(game.Reads("DialogMessage").find("legendary"), std::string::npos);
+  }
+
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({
     "airships": 1, "guild": {"name": "Lamplighters"}, "currencies": {"energy": 60, "hard_currency": 400}, "perks": {"MaxEnergy": 60, "RaidAmountLimit": 3},
@@ -167,18 +191,11 @@ TEST_F(RaidJourney, ARaidStoppedFromTheListIsCollectedWithOneTap) {
 }
 
 TEST_F(RaidJourney, ARaidCollectedOnAnotherDeviceIsOverHereToo) {
-  const auto change = [this](const QxWorldMap_RaidTask& raid) {
-    realm.WithPlayers([&](realm::Players& players) {
-      players.Find(LocalPlayer().KesplayerGukey())->map.storyRegions.at(0).raidTask = raid;
-    });
-    LocalPlayer().Get<WorldMap>().RefreshWorldmapSilently();
-    game.driver.RunFor(2);
-  };
   const std::vector<QxGukey> crew = region->raidTask()->GetParticipants();
   auto next = region->raidTask()->qxRaidTask();
   next.beginDate = next.beginDate + TimeSpan::FromMinutes(5);
   next.participantIDs = {crew.front(), crew.back()};  // a hero and the airship
-  change(next);
+  ChangeRaid([&](QxWorldMap_RaidTask& raid) { raid = next; });
   ASSERT_TRUE(region->raidTask()) << log.Text();
   EXPECT_EQ(region->raidTask()->GetParticipants(), next.participantIDs);
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "it showed the first raid";
@@ -186,7 +203,7 @@ TEST_F(RaidJourney, ARaidCollectedOnAnotherDeviceIsOverHereToo) {
   ScreenDirector::Director().PushDialogWithKey("OutOfAirships");
   ASSERT_TRUE(game.SeesDialog("OutOfAirships")) << log.Text();
   EXPECT_TRUE(game.Front().Find("stopBut")->ActiveInTree());
-  change({});
+  ChangeRaid([](QxWorldMap_RaidTask& raid) { raid = {}; });
   EXPECT_FALSE(region->raidTask());
   EXPECT_FALSE(game.Front().Find("stopBut")->ActiveInTree()) << "the airship is back";
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("WorldMap"));
@@ -250,6 +267,26 @@ TEST_F(RaidJourney, TheNextRaidForgetsWhatIsSoldInThisOne) {
   ASSERT_TRUE(game.Tap("rightRaid")) << log.Text();
   game.driver.RunFor(1);
   EXPECT_EQ(sold(), 0);
+}
+
+TEST_F(RaidJourney, RarePiecesAreSoldOnlyIfThePlayerConfirmsIt) {
+  AskToSellLegendaryHelm();
+  ASSERT_TRUE(game.Tap("CancelButton")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(region->raidTask());
+  ASSERT_TRUE(game.Tap("claimRewardsBtn")) << log.Text();
+  game.driver.RunFor(1);
+  const auto pieces = LocalPlayer().getAllEquipment().size();
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  EXPECT_TRUE(game.Until([&] { return !region->raidTask(); })) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(LocalPlayer().getAllEquipment().size(), pieces);
+}
+
+TEST_F(RaidJourney, TheQuestionClosesIfAnotherDeviceCollectsTheRaid) {
+  AskToSellLegendaryHelm();
+  ChangeRaid([](QxWorldMap_RaidTask& raid) { raid = {}; });
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
 }
 
 TEST_F(RaidJourney, ARaidStoppedAtOnceLeavesNoTrace) {

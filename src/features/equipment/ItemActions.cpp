@@ -234,12 +234,13 @@ void SellItems(std::vector<QxGukey> items, Then then) {
       [](ResponseResult) { TellPlayer("Error", "Error selling items"); }, {.timeout = 30});
 }
 
-void ConfirmSale(const std::vector<QxGukey>& items, Then sell) {
+void ConfirmSale(const std::vector<std::shared_ptr<InventoryItem>>& items, Then sell,
+                 LoadedCallback<BasicDialogController> onAsked) {
   std::int32_t stars = 0;
   bool hasLegendary = false;
-  for (const QxGukey& id : items) {
-    const auto piece = LocalPlayer().getEquipmentByID(id);
-    const auto jewel = piece ? nullptr : LocalPlayer().getJewelByID(id);
+  for (const auto& item : items) {
+    const auto* piece = dynamic_cast<const Equipment*>(item.get());
+    const auto* jewel = dynamic_cast<const Jewel*>(item.get());
     stars = std::max(stars, piece ? piece->stars : jewel ? jewel->stars : 0);
     hasLegendary = hasLegendary || (piece && piece->rarity == QxEquipment_Rarity::Legendary);
   }
@@ -251,7 +252,17 @@ void ConfirmSale(const std::vector<QxGukey>& items, Then sell) {
   BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_sell_item_single_title",
                                                    .message = message + Localized("label_sell_item_multi_message"),
                                                    .onConfirmed = std::move(sell),
-                                                   .showsCancelButton = true});
+                                                   .showsCancelButton = true},
+                                                  std::move(onAsked));
+}
+
+void ConfirmSale(const std::vector<QxGukey>& items, Then sell) {
+  std::vector<std::shared_ptr<InventoryItem>> own;
+  for (const QxGukey& id : items) {
+    own.push_back(LocalPlayer().getEquipmentByID(id));
+    if (!own.back()) own.back() = LocalPlayer().getJewelByID(id);
+  }
+  ConfirmSale(own, std::move(sell));
 }
 
 void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegendary, Then then) {

@@ -7,9 +7,11 @@
 #include <vector>
 
 #include "foundation/QxGukey.h"
+#include "ui/screens/LoadedCallback.h"
 
 namespace corvane {
 
+class BasicDialogController;
 class Character;
 class Equipment;
 class InventoryItem;
@@ -30,7 +32,10 @@ void UnequipJewel(const std::shared_ptr<Jewel>& jewel);
 void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, std::function<void()> then);
 
 void SellItems(std::vector<QxGukey> items, std::function<void()> then);
-/// Calls `sell`. If there are rare items among them, the player must confirm it first.
+/// Calls `sell`. If there are rare items among them, the player must confirm it first. `onAsked` receives the question.
+void ConfirmSale(const std::vector<std::shared_ptr<InventoryItem>>& items, std::function<void()> sell,
+                 LoadedCallback<BasicDialogController> onAsked = {});
+/// The same for items that the player owns.
 void ConfirmSale(const std::vector<QxGukey>& items, std::function<void()> sell);
 /// Asks for confirmation, with a warning for rare items.
 void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegendary, std::function<void()> then);

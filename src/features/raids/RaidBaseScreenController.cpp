@@ -5,8 +5,11 @@
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/equipment/ItemActions.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/RewardWindowCharacterPanel.h"
+#include "ui/screens/BasicDialogController.h"
+#include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -128,7 +131,12 @@ std::vector<QxWorldMap_RaidItemSellInfoRecord> RaidBaseScreenController::BuildSe
 
 void RaidBaseScreenController::EndRaid() {
   if (!Task()) return DialogDidCancel();
-  DoEndRaid(BuildSellInfos());
+  ConfirmSale(sellingItems_, Bound(this, [this] { DoEndRaid(BuildSellInfos()); }),
+              Bound(this, [this](BasicDialogController& question) { question_ = &question; }));
+}
+
+void RaidBaseScreenController::CloseQuestion() {
+  if (question_) Director().Close(*question_);
 }
 
 }  // namespace corvane

@@ -10,6 +10,7 @@
 
 namespace corvane {
 
+class BasicDialogController;
 class RewardWindowCharacterPanel;
 
 /// Base class of the dialogs of raids. Shows the heroes and a row for each battle. Buttons stop the raid, finish it for
@@ -43,7 +44,10 @@ class RaidBaseScreenController : public ScreenDialogController, public CellsOf<R
   virtual void Refresh();
   /// Call when `Task()` has changed.
   void ShowRaid();
+  /// Collects the rewards. If rare pieces are marked for sale, the player must confirm it first.
   void EndRaid();
+  /// Closes the question of `EndRaid`. Call when the raid is over, because another device can collect it meanwhile.
+  void CloseQuestion();
   /// Returns a callback for rows, which collects the items that the player marks for sale.
   RaidScrollViewContentCell::OnSell OnSellItemInfoUpdated();
 
@@ -57,6 +61,7 @@ class RaidBaseScreenController : public ScreenDialogController, public CellsOf<R
   engine::Ref<engine::Button> stopRaidBtn_, claimRewardsBtn_, sellAllBtn_, speedUpButton_;
   engine::Ref<engine::Text> titleText_, claimRewardsText_, speedUpPriceText_, sellAmountText_;
   std::vector<std::shared_ptr<InventoryItem>> sellingItems_;
+  engine::Ref<BasicDialogController> question_;
   bool showsResults_ = false;
   std::int32_t lastSegment_ = -1;
 };

@@ -143,13 +143,14 @@ void RaidScreenController::DoEndRaid(std::vector<QxWorldMap_RaidItemSellInfoReco
 
 void RaidScreenController::OnEndRaid() {
   if (!raid_) return;
+  CloseQuestion();
   if (std::exchange(isCollecting_, false)) TellWhoIsGrown(*raid_);  // otherwise another device has told it
   std::erase(raids_, raid_);
   raid_ = nullptr;
   if (!raids_.empty())
     ShowRaid(std::min(index_, raids_.size() - 1));
   else if (closeOnNoTasksLeft_)
-    DialogDidCancel();
+    Director().Close(*this);
 }
 
 }  // namespace corvane
