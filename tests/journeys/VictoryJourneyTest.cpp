@@ -238,7 +238,7 @@ TEST_F(VictoryJourney, GivingUpAfterTheLastHeroFellChangesNothing) {
 
 TEST_F(VictoryJourney, ADefeatWithoutEquipmentLeadsToTheEquipmentScreen) {
   Begin();
-  const auto bare = GameOverWindow::HeroWithoutEquipment(*Battle()->missionInfo);
+  const auto bare = GameOverWindow::HeroWhoCouldWearMore(*Battle()->missionInfo);
   GiveUp();
   ASSERT_TRUE(game.Tap("equipNowButton")) << log.Text();
   ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Equipment"); })) << log.Text();

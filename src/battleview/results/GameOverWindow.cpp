@@ -4,6 +4,7 @@
 
 #include "account/ClientAccountData.h"
 #include "account/Team.h"
+#include "account/items/Equipment.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/units/Character.h"
 #include "engine/Templates.h"
@@ -122,14 +123,16 @@ void GameOverWindow::EquipNow() {
   PerformAction(action);
 }
 
-std::shared_ptr<Character> GameOverWindow::HeroWithoutEquipment(const MissionInfo& mission) {
-  using enum QxEquipment_SlotType;
+std::shared_ptr<Character> GameOverWindow::HeroWhoCouldWearMore(const MissionInfo& mission) {
   const auto& allies = mission.ticket().allyIDs;
+  const auto unused = LocalPlayer().getUnequippedEquipment();
   for (const auto& unit : mission.primaryTeam->getAllEntities()) {
     const auto hero = std::dynamic_pointer_cast<Character>(unit);
     if (!hero || std::ranges::count(allies, hero->uniqueID)) continue;
-    for (const auto slot : {helm, chest, boots, weapon, ring, gloves})
-      if (!hero->getEquipmentInSlot(slot)) return hero;
+    const auto fits = [&](const std::shared_ptr<Equipment>& piece) {
+      return !piece->IsCrown() && !hero->getEquipmentInSlot(piece->slot) && hero->CanEquipItem(*piece);
+    };
+    if (std::ranges::any_of(unused, fits)) return hero;
   }
   return nullptr;
 }
@@ -140,7 +143,7 @@ void GameOverWindow::ShowAdvice(const MissionInfo& mission) {
     tip = "defeat_tip_11";
   } else {
     if (const Row row = RandomTip()) tip = row.GetOr("string_id", "");
-    const auto hero = HeroWithoutEquipment(mission);
+    const auto hero = HeroWhoCouldWearMore(mission);
     const bool asks = hero && GameData::Current().gameDefs.GetOr("prompt_hero_missing_equipment", false) &&
                       mission.missionType != MissionType::Coop2VBoss;
     SafeSetActive(equipMessage_, asks);

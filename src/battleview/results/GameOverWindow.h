@@ -33,8 +33,8 @@ class GameOverWindow : public ScreenDialogController, public DefeatDialog {
   static const QxCurrency_Pair* Price();
   /// Returns a tip suitable for the player's progress, or an empty row.
   static Row RandomTip();
-  /// Returns one of the player's heroes in the team with an empty equipment slot, or null.
-  static std::shared_ptr<Character> HeroWithoutEquipment(const MissionInfo& mission);
+  /// Returns one of the player's heroes in the team with an empty slot for an unused piece of equipment, or null.
+  static std::shared_ptr<Character> HeroWhoCouldWearMore(const MissionInfo& mission);
 
  private:
   void InitContinueButton();

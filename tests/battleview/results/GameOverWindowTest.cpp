@@ -3,6 +3,8 @@
 #include <set>
 
 #include "account/ServerTest.h"
+#include "account/Team.h"
+#include "account/items/Equipment.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/units/Character.h"
 #include "engine/Templates.h"
@@ -67,8 +69,16 @@ TEST_F(GameOverWindowTest, SuggestsWhatWouldHelp) {
   team[0]->uniqueID = Key(10);
   team[1]->uniqueID = Key(11);
   const MissionInfo mission(team, "mission_story_1_1", MissionType::StoryBattle);
-  ASSERT_TRUE(GameOverWindow::HeroWithoutEquipment(mission));
-  EXPECT_EQ(GameOverWindow::HeroWithoutEquipment(mission)->uniqueID, Key(10));
+  EXPECT_FALSE(GameOverWindow::HeroWhoCouldWearMore(mission)) << "there is nothing to wear";
+  const auto helm = Equipment::FromEquipmentKey("power_helm", 1);
+  helm->uniqueID = Key(12);
+  account().AddItem(helm);
+  const auto bare = GameOverWindow::HeroWhoCouldWearMore(mission);
+  ASSERT_TRUE(bare);
+  EXPECT_EQ(bare->uniqueID, Key(10));
+  for (const auto& hero : mission.primaryTeam->getAllEntities())
+    static_cast<Character&>(*hero).equipEquipment(helm, helm->slot, false);
+  EXPECT_FALSE(GameOverWindow::HeroWhoCouldWearMore(mission)) << "nobody needs another helm";
 }
 
 }  // namespace
