@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/events.h"
 #include "foundation/Numbers.h"
 #include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
@@ -126,7 +127,9 @@ std::vector<Subscription> AccountBalances::ListenForBalances() {
   }));
   subscriptions.push_back(comms.AddServerMessageListener<QxAccount_PerksMessage>([this](const auto& message) {
     perkManager.Reload(message.perks);
-    EventManager::Fire(AccountCurrencyData::Updated());  // perks determine the maxima
+    // Perks determine the maxima.
+    EventManager::Fire(AccountCurrencyData::Updated());
+    EventManager::Fire(InventoryDataChangeMessage());
   }));
 
   const auto follow = [&]<class Message>(std::string_view key, DateTime Message::*lastTick) {

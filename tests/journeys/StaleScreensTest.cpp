@@ -9,9 +9,13 @@
 #include "features/equipment/events.h"
 #include "foundation/Clock.h"
 #include "journeys/Hands.h"
+#include "protocol/account.h"
 #include "protocol/equipment.h"
 #include "protocol/hero.h"
+#include "realm/answers/HeroGrowth.h"
+#include "realm/game/NewItems.h"
 #include "realm/game/QuestLog.h"
+#include "realm/game/Storage.h"
 #include "realm/game/Vouchers.h"
 #include "session/Session.h"
 #include "support/LogLines.h"
@@ -100,19 +104,45 @@ constexpr std::pair<std::string_view, const char*> changing[] = {
 
 realm::Player& Self(realm::Players& players) { return *players.Find(LocalPlayer().KesplayerGukey()); }
 
+/// Changes the places for heroes: by a purchase, then by a new level of the account.
+void GetPlaces(realm::Player& player) {
+  std::int32_t& bought = player.storageLevels["HeroRegular"];
+  bought = (bought + 1) % 5;
+  player.Push(Capacities(player));
+  QxAccount_PerksMessage news;
+  for (auto& perk : player.perks)
+    if (perk.perkType == QxAccount_PerkType::MaxHerosIncrease) ++perk.mods.front().data;
+  news.perks = player.perks;
+  player.Push(news);
+}
+
 /// Gives the player rewards and progress, as the server can at any time.
 void GetNews(realm::Player& player) {
+  GetPlaces(player);
   player.Earn("soft_currency", 100000);
   player.Earn("hard_currency", -10);
   Score(player, QxQuest_ObjectiveType::NodeDefeat, "story_9_9", 1);
   SendVoucher(player, {}, "quest_reward");
 }
 
+/// Raises the level. Heroes with the highest one evolve or get another rank.
+void Grow(QxItem_HeroItem& hero, const GameData& data) {
+  const std::int32_t level = realm::LevelOf(data, hero);
+  if (level < hero.stars * 10) {
+    hero.xp = realm::HeroXp(data, hero.stars, level + 1);
+  } else if (hero.stars < 6) {
+    ++hero.stars;
+    hero.xp = 0;
+  } else {
+    hero.rank = hero.rank % 3 + 1;
+  }
+}
+
 /// Changes all items, as the player can on another screen or device.
 void ChangeEverything(realm::Player& player) {
   for (QxItem_HeroItem& hero : player.heroes) {
     hero.isLocked = !hero.isLocked;
-    hero.xp += 10;
+    if (player.Data().heroData[hero.heroKey].heroType != HeroType::material) Grow(hero, player.Data());
     player.Changed(hero);
   }
   for (QxItem_EquipmentItem& piece : player.equipment) {

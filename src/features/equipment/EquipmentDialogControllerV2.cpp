@@ -222,8 +222,6 @@ void EquipmentDialogControllerV2::ShowLoaded(const std::shared_ptr<Character>& h
   ShowChooser(false);
   if (!isOther) return;
   equippedItemsPanel_->SetFocusedCharacter(hero);
-  characterContainer_->setCharacter(hero);
-  NullSafeSetText(characterNameText_, hero->LocalizedName());
   inventoryArtifactScrollView_->SetFocusedHero(*hero);
   CloseDialogs();
   Refresh();
@@ -270,6 +268,8 @@ void EquipmentDialogControllerV2::ShowJewels(bool shown) {
 // --- updates ---
 
 void EquipmentDialogControllerV2::Refresh() {
+  characterContainer_->setCharacter(focusedCharacter_);
+  if (focusedCharacter_) NullSafeSetText(characterNameText_, focusedCharacter_->LocalizedName());
   equippedItemsPanel_->Refresh();
   inventoryEquipmentScrollView_->Refresh();
   inventoryArtifactScrollView_->Refresh();

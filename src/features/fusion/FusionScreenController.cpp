@@ -95,6 +95,7 @@ void FusionScreenController::OnCreated() {
     if (currentState_->targetCharacter()) currentState_->ShowPrice();
   });
   Listen<CharacterRosterChangeMessage>([this](const auto&) { rosterChanged_ = true; });
+  Listen<InventoryDataChangeMessage>([this](const auto&) { UpdateChooserHeroCounts(); });
   Listen<ShowFusionMessage>([this](const ShowFusionMessage& message) {
     if (!message.initialTarget || !Object().ActiveInTree()) return;  // ignored if another "Fusion" covers this one
     Show(GetBarracksType(*message.initialTarget));

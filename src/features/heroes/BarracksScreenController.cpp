@@ -53,6 +53,7 @@ void BarracksScreenController::OnCreated() {
   if (commanderSkillsButton_)
     commanderSkillsButton_->onClick.Add([] { Director().PushScreenWithKey("CommanderSkills"); });
   Listen<CharacterRosterChangeMessage>([this](const auto&) { OnRosterChanged(); });
+  Listen<InventoryDataChangeMessage>([this](const auto&) { UpdateHeroCount(); });
   Listen<AccountCurrencyData::Updated>([this](const auto&) { UpdateAscensionAvailable(); });
   // A sale can end with the day.
   Keep(CommsManager::Instance().AddServerMessageListener<QxQuest_DailyQuestResetMessage>(
