@@ -187,8 +187,11 @@ TEST(ArenaRanking, BeginnersWithoutAGuildSeeThemselves) {
 
 TEST_F(ArenaJourney, TheDuelingHallSavesDefendersStartsDuelsAndListsEverybodyOnce) {
   ASSERT_TRUE(game->SeesMap()) << log.Text();
+  realm.Disturb(realm::Fault::Parse("garble:QxPVP_GetPVPTeamsRequest"));
   ScreenDirector::Director().PushScreenWithKey("DuelingHall");
   ASSERT_TRUE(Sees("DuelingHall")) << log.Text();
+  EXPECT_TRUE(game->Until([this] { return game->Front().Find("heroPortraits1")->ActiveInTree(); }))
+      << "the player's defenders are requested again";
   const auto hall = [] {
     return ScreenDirector::Director().CurrentScreen()->Object().Get<DuelingHallScreenController>();
   };

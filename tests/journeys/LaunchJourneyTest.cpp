@@ -14,6 +14,7 @@
 #include "features/launch/TeamSlots.h"
 #include "foundation/Localized.h"
 #include "journeys/Game.h"
+#include "protocol/friends.h"
 #include "protocol/pvp.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
@@ -90,6 +91,10 @@ class LaunchJourney : public testing::Test {
 constexpr const char* sixHeroes =
     R"("heroes": [{"key": "pistoleer_fire"}, {"key": "mossback_nature"}, {"key": "lampwright_water"},
                   {"key": "reedbow_nature"}, {"key": "knight_fire"}, {"key": "stoker_fire"}])";
+const std::string whoCanBorrowHeroes =
+    R"({"currencies": {"energy": 60},
+        "storyRegions": [{"key": "story_1", "highestNode": 8, "completedDifficulties": ["story_diff01"]}], )" +
+    std::string(sixHeroes) + '}';
 
 TEST_F(LaunchJourney, TheTeamAndItsAttackOrderAreOfferedAgain) {
   Begin(std::string("{\"currencies\": {\"energy\": 60}, ") + sixHeroes + "}");
@@ -246,9 +251,7 @@ TEST_F(LaunchJourney, RecommendedHeroesAreEvolvedAndNamed) {
 }
 
 TEST_F(LaunchJourney, HeroesUsedUpOnAnotherScreenLeaveTheTeam) {
-  Begin(std::string("{\"currencies\": {\"energy\": 60}, \"storyRegions\": [{\"key\": \"story_1\", \"highestNode\": 8, "
-                    "\"completedDifficulties\": [\"story_diff01\"]}], ") +
-        sixHeroes + "}");
+  Begin(whoCanBorrowHeroes);
   OpenNode();
   ChooseHeroes(3);
   Tap("friendsTab");
@@ -268,9 +271,7 @@ TEST_F(LaunchJourney, HeroesUsedUpOnAnotherScreenLeaveTheTeam) {
 }
 
 TEST_F(LaunchJourney, AFriendsHeroHelpsOnceADay) {
-  Begin(std::string("{\"currencies\": {\"energy\": 60}, \"storyRegions\": [{\"key\": \"story_1\", \"highestNode\": 8, "
-                    "\"completedDifficulties\": [\"story_diff01\"]}], ") +
-        sixHeroes + "}");
+  Begin(whoCanBorrowHeroes);
   OpenNode();
   ChooseHeroes(4);
   Tap("friendsTab");
@@ -293,6 +294,23 @@ TEST_F(LaunchJourney, AFriendsHeroHelpsOnceADay) {
   EXPECT_EQ(game->Reads("friendsUsedText"), "Borrowed today: 1/5");
   TapIn("friendChooser", Hero(1).c_str());
   EXPECT_EQ(Team().size(), 4u) << "this one has helped today";
+}
+
+TEST_F(LaunchJourney, AFriendsHeroHelpsOnlyWhileTheyAreFriends) {
+  Begin(whoCanBorrowHeroes);
+  realm->Disturb(realm::Fault::Parse("garble:QxFriends_ListFriendsRequest"));
+  OpenNode();
+  ChooseHeroes(2);
+  Tap("friendsTab");
+  TapIn("friendChooser", Hero(0).c_str());
+  ASSERT_EQ(Team().size(), 3u) << "the friends are known from the login";
+  game->driver.RunFor(12);  // until the client stops waiting for the answer
+
+  QxFriends_DeleteFriendshipRequest part;  // the friend can send it, too
+  const auto& friends = LocalPlayer().Get<FriendsManager>();
+  part.friendAccountGukey = QxGukey(friends.GetFriendSummaryForHeroID(Team().back())->playerID);
+  CommsManager::Instance().Request(part, {}, [](ResponseResult, auto*) {});
+  EXPECT_TRUE(game->Until([this] { return Team().size() == 2; })) << log.Text();
 }
 
 TEST_F(LaunchJourney, ADuelWithAFriendCostsNoEnergy) {

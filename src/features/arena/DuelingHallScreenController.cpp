@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/AccountGuild.h"
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "battle/units/Character.h"
@@ -123,10 +124,12 @@ void DuelingHallScreenController::LoadDefense() {
   std::erase_if(known, [&](const auto& hero) { return !player.FindAnyHero(hero->uniqueID); });
   if (!known.empty()) return ShowDefense(std::move(known));
   const auto show = [this](bool success, const std::vector<const QxPVP_PlayerFullTeam*>& teams) {
-    if (!success || teams.empty() || !teams.front()) return;
+    if (!success) return AskAgainLater(*this, [this] { LoadDefense(); });
+    if (teams.empty() || !teams.front()) return;
     Heroes heroes;
     for (const QxItem_PlatformHeroItem& record : teams.front()->team.heroes)
       if (auto hero = LocalPlayer().getHeroByID(record.hero.uniqueID, true)) heroes.push_back(std::move(hero));
+    LocalPlayer().setHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL, heroes);
     ShowDefense(std::move(heroes));
   };
   const std::string own = player.KesplayerGukey().ToString();

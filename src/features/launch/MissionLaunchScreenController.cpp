@@ -4,6 +4,7 @@
 
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
+#include "account/events.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
@@ -65,6 +66,7 @@ void MissionLaunchScreenController::OnCreated() {
     arenaRefreshButton_->onClick.Add(
         [this] { EventManager::Fire(RefreshArenaOpponentRequestEvent(setup_.isRaidable)); });
   Listen<AccountCurrencyData::Updated>([this](const auto&) { OfferOtherOpponent(); });
+  Listen<FriendsUpdated>([this](const auto&) { FollowFriends(); });
   if (defenseRatingSlider_) defenseRatingSlider_->SetReadOnly(true);
 
   // Hide everything that needs a mission.
@@ -146,14 +148,8 @@ void MissionLaunchScreenController::OfferFriends() {
       friendChooser_ && friends && FriendsManager::CanUseFriendHeroes(setup_.type) && setup_.mission->AllySize > 0;
   SafeSetActive(friendsTab_, areLent);
   if (!areLent) return;
-  NullSafeSetText(friendsUsedText_, "");
   const std::string reset = Culture::Current().Format("{0:HH:mm}", {LocalTime(FriendsManager::GetNextReset())});
   NullSafeSetTextFromLoc(friendsUsedResetText_, "friends_used_reset_text", {reset});
-  friends->RequestListFriends(Bound(this, [this] { ShowFriends(); }), TapShieldType::None);
-}
-
-void MissionLaunchScreenController::ShowFriends() {
-  const auto& friends = LocalPlayer().Get<FriendsManager>();
   friendChooser_->Init({.maxSelected = setup_.mission->AllySize,
                         .optionsContext = ScreenKey(),
                         .selectFunc = [this](const Hero& hero, bool selected) { toggleCharacter(hero, selected); },
@@ -165,10 +161,25 @@ void MissionLaunchScreenController::ShowFriends() {
                                 heroes.push_back(lent.hero);
                               return heroes;
                             },
-                        .busyCharacterIDs = friends.GetFriendsUsedRepresentativeHeroes(),
                         .filters = characterFilters_});
   friendChooser_->SetMinSelectedCharacters(0);
+  FollowFriends();
+  friends->RequestListFriends(Bound(this, [this] { FollowFriends(); }), TapShieldType::None);
+}
+
+/// Shows the heroes of the current friends. A friend in the team may have left or lent another hero.
+void MissionLaunchScreenController::FollowFriends() {
+  if (!friendsTab_ || !friendsTab_->Object().ActiveSelf()) return;
+  const auto& friends = LocalPlayer().Get<FriendsManager>();
+  friendChooser_->SetBusyCharacters(friends.GetFriendsUsedRepresentativeHeroes());
+  friendChooser_->RecreateAllCells();
   NullSafeSetTextFromLoc(friendsUsedText_, "friends_used_text", {friends.GetHeroesUsed(), friends.GetMaxHeroUsage()});
+  Heroes team = teamSlots->Team();
+  for (Hero& hero : team)
+    if (hero && hero->teamType == TeamType::Ally) hero = friends.GetFriendHeroForHeroID(hero->uniqueID);
+  if (team == teamSlots->Team()) return;
+  teamSlots->Show(team);
+  OnTeamChanged();
 }
 
 // --- defence of mines ---

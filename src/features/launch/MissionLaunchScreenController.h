@@ -50,7 +50,7 @@ class MissionLaunchScreenController : public MissionLaunchBaseScreenController, 
   void CheckCurrency(std::function<void()> then) const;
   void StartRaid(const QxGukey& airshipID, std::int32_t amount);
   void OfferFriends();
-  void ShowFriends();
+  void FollowFriends();
   void ShowOpponent(const std::string& opponentID);
   void OfferOtherOpponent();
   void RateDefense();
