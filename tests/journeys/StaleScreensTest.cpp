@@ -47,6 +47,7 @@ constexpr Place places[] = {
     {"Barracks", "@pistoleer_light abilitiesTab"},
     {"Barracks", "@pistoleer_light ascendTab", "awakenButton"},
     {"Barracks", "@knight_fire equipmentTab"},
+    {"Barracks", "@knight_fire advancedStatsButton"},
     {"Barracks", "commanderSkillsButton", "upgradeBtn"},
     {"ReserveBarracks", "@pistoleer_light"},
     {"Fusion", "@kitewing_nature", "@xpmat_large button"},
@@ -55,6 +56,8 @@ constexpr Place places[] = {
     {"Equipment", "changeHeroButton @knight_fire"},
     {"Equipment", "changeHeroButton @knight_fire helm", "upgradeButton"},
     {"Equipment", "changeHeroButton @knight_fire jewels", "InventoryJewelCell-0 ConfirmButton"},
+    {"Equipment", "jewels InventoryJewelCell-0"},
+    {"TeamEditDialog"},
     {"Summon", "", "summon1Button"},
     {"ArtifactSummon", "", "summon1Button"},
     {"store|marks", "", "$marks_small offerPurchaseButton"},
@@ -67,6 +70,7 @@ constexpr Place places[] = {
     {"GuildMembersScreen"},
     {"worldmap|region|story_1"},
     {"worldmap|region|story_1", "StoryNodeCell-0/againButton"},
+    {"worldmap|region|story_1", "StoryNodeCell-0/againButton friendsTab"},
     {"worldmap|region|story_1",
      "StoryNodeCell-0/againButton !CharacterChooserScrollViewContentCell-0 equipmentTab helm"},
     {"worldmap|arena", "", "turnInButton"},
@@ -97,6 +101,7 @@ constexpr std::pair<std::string_view, const char*> changing[] = {
     {"/currencies/content/energy/", "it refills"},
     {"/bannerCountText", "others fight in the war"},
     {"/leaderboardCells/", "others fight in the war"},
+    {"/GenericEventLeaderboardContentCell-", "others fight in the war"},
     {"/regionCell/", "shows random rewards, and a closed dungeon until the screen is opened again"},
     {"/DuelingHallContentCell-", "others choose other teams"},
     {"/guildPanel/rewardSlider/", "others gain points for the guild"},
@@ -178,30 +183,11 @@ class StaleScreensTest : public testing::TestWithParam<std::size_t> {
   void OtherScreen(const Place&) {
     Cover([this] { Change(ChangeEverything); });
   }
-  /// Uses up the items that the place shows, except worn ones, on a screen above it. The player gets equal heroes.
   void UsedUp(const Place&) {
-    std::set<std::string> shown;
-    ForEachItemShown(
-        [&](const engine::Component&, const auto& item, const auto&) { shown.insert(item->uniqueID.ToString()); });
-    Cover([&] {
-      realm.WithPlayers([&](realm::Players& players) {
-        realm::Player& player = Self(players);
-        std::vector<QxGukey> ids;
-        const auto use = [&](const auto& items, auto isFree) {
-          for (const auto& item : std::vector(items))
-            if (isFree(item) && shown.contains(item.uniqueID.ToString())) ids.push_back(item.uniqueID);
-        };
-        use(player.heroes, [&](const QxItem_HeroItem&) { return true; });
-        use(player.equipment, [](const QxItem_EquipmentItem& piece) { return piece.equippedHeroID.IsEmpty(); });
-        use(player.jewels, [](const QxItem_JewelItem& jewel) { return jewel.equippedEquipmentID.IsEmpty(); });
-        for (QxItem_HeroItem hero : std::vector(player.heroes)) {
-          hero.equippedSlots.clear();
-          if (std::ranges::count(ids, hero.uniqueID) > 0) player.Add(hero);
-        }
-        for (const QxGukey& id : ids) gone.insert(id.ToString());
-        player.Remove(ids);
-      });
-    });
+    Cover([this, shown = ItemsShown()] { Change([&](realm::Player& player) { UseUp(player, shown); }); });
+  }
+  void UsedUpElsewhere(const Place&) {
+    LoseConnection([this, shown = ItemsShown()](realm::Player& player) { UseUp(player, shown); });
   }
   void LostAnswer(const Place& place) {
     if (!place.deed[0]) return;
@@ -214,14 +200,31 @@ class StaleScreensTest : public testing::TestWithParam<std::size_t> {
 
  protected:
   Hands Play() { return {game, realm}; }
-  void Change(void (*change)(realm::Player& player)) {
+  void Change(const std::function<void(realm::Player& player)>& change) {
     realm.WithPlayers([&](realm::Players& players) { change(Self(players)); });
   }
-  void LoseConnection(void (*change)(realm::Player& player)) {
+  void LoseConnection(const std::function<void(realm::Player& player)>& change) {
     realm.HangUp();
     Change(change);
     game.Until([] { return !Session::Current().LoggedIn(); });
     game.Until([] { return Session::Current().LoggedIn(); });
+  }
+  /// Uses up the items, except worn ones. The player gets equal ones.
+  void UseUp(realm::Player& player, const std::set<std::string>& items) {
+    std::vector<QxGukey> ids;
+    const auto use = [&](const auto& own, auto isFree) {
+      for (auto item : std::vector(own)) {
+        if (!isFree(item) || !items.contains(item.uniqueID.ToString())) continue;
+        ids.push_back(item.uniqueID);
+        gone.insert(item.uniqueID.ToString());
+        if constexpr (requires { item.equippedSlots; }) item.equippedSlots.clear();
+        player.Add(std::move(item));
+      }
+    };
+    use(player.heroes, [](const QxItem_HeroItem&) { return true; });
+    use(player.equipment, [](const QxItem_EquipmentItem& piece) { return piece.equippedHeroID.IsEmpty(); });
+    use(player.jewels, [](const QxItem_JewelItem& jewel) { return jewel.equippedEquipmentID.IsEmpty(); });
+    player.Remove(ids);
   }
   /// Changes things on a screen above the current one.
   void Cover(const std::function<void()>& change) {
@@ -260,6 +263,7 @@ class StaleScreensTest : public testing::TestWithParam<std::size_t> {
     if (View() != view) return;                    // closed, or the player reads what has happened
     const auto shown = ShownParts::On(game.Front());
     Open(place);
+    if (seed && View() != view) return;  // the taps lead elsewhere now
     const auto fresh = ShownParts::On(game.Front());
     EXPECT_EQ(Difference("stale", shown, fresh) + Difference("missing", fresh, shown), "");
   }
@@ -288,11 +292,11 @@ class StaleScreensTest : public testing::TestWithParam<std::size_t> {
     Open(place);
     return shown == ShownParts::On(game.Front());
   }
-  static std::string Difference(const char* fault, const std::set<std::string>& these,
-                                const std::set<std::string>& others) {
+  std::string Difference(const char* fault, const std::set<std::string>& these,
+                         const std::set<std::string>& others) const {
     std::string text;
     for (const std::string& line : these)
-      if (!others.contains(line) &&
+      if (!others.contains(line) && !(seed && line.find("/rankImage shows") != std::string::npos) &&
           std::ranges::none_of(changing, [&](const auto& its) { return line.find(its.first) != std::string::npos; }))
         text += fault + (' ' + line) + '\n';
     return text;
@@ -316,6 +320,12 @@ class StaleScreensTest : public testing::TestWithParam<std::size_t> {
       });
     }
   }
+  std::set<std::string> ItemsShown() {
+    std::set<std::string> ids;
+    ForEachItemShown(
+        [&](const engine::Component&, const auto& item, auto&&) { ids.insert(item->uniqueID.ToString()); });
+    return ids;
+  }
   /// Shown items of the player must be the account's own objects, because copies and removed ones do not change.
   void ExpectOwnItems() {
     std::set<std::string> wrong;
@@ -325,6 +335,7 @@ class StaleScreensTest : public testing::TestWithParam<std::size_t> {
     });
     EXPECT_EQ(wrong, std::set<std::string>());
   }
+  const char* const seed = std::getenv("STALE_SEED");
   const bool isSaturday = (SkipTo(DayOfWeek::Saturday), true);  // each run must see the same events
   const LogLines log;
   realm::Realm realm{{.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
@@ -342,6 +353,7 @@ constexpr Happening happenings[] = {
     {"LostConnection", &StaleScreensTest::LostConnection},
     {"OtherScreen", &StaleScreensTest::OtherScreen},
     {"UsedUp", &StaleScreensTest::UsedUp},
+    {"UsedUpElsewhere", &StaleScreensTest::UsedUpElsewhere},
     {"LostAnswer", &StaleScreensTest::LostAnswer},
     {"LostOpening", &StaleScreensTest::LostOpening},
 };
@@ -351,7 +363,6 @@ INSTANTIATE_TEST_SUITE_P(After, StaleScreensTest, testing::Range<std::size_t>(0,
 /// Each place is tested with every third happening, and with all if STALE_PLACES is set to a part of its steps. To look
 /// further, set STALE_SEED to a number: the player goes on from each place by two random taps.
 TEST_P(StaleScreensTest, ShowWhatIsTrue) {
-  const char* seed = std::getenv("STALE_SEED");
   std::mt19937 random(seed ? std::atoi(seed) : 0);
   ASSERT_TRUE(Play().GetsBackToTheMap());
   LoseConnection(TakeGifts);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "account/events.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Text.h"
 #include "foundation/EnumTable.h"
@@ -120,7 +121,15 @@ void AdvancedStatsController::Bind(engine::Binding& bind) {
   bind("cell", cell_);
 }
 
+void AdvancedStatsController::OnCreated() {
+  ScreenDialogController::OnCreated();
+  Listen<CharacterRosterChangeMessage>([this](const auto& change) {
+    if (change.hero && change.hero.get() == hero_) Init(*change.hero);
+  });
+}
+
 void AdvancedStatsController::Init(const Character& hero) {
+  hero_ = &hero;
   NullSafeSetTextFromLoc(title_, "advancedstats_title", {hero.LocalizedName()});
   for (const auto& panel : panels_) {
     panel->Object().DestroyChildren();

@@ -52,6 +52,7 @@ class AdvancedStatsController : public ScreenDialogController {
  public:
   static constexpr const char* SCREEN_KEY = "AdvancedStats";
   void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
   void Init(const Character& hero);
 
   struct Line {
@@ -67,6 +68,7 @@ class AdvancedStatsController : public ScreenDialogController {
   engine::Ref<engine::Text> title_;
   std::vector<engine::Ref<StatTypePanel>> panels_;
   engine::Prototype<AdvancedStatsContentCell> cell_;
+  const Character* hero_ = nullptr;  // only to recognise it
 };
 
 }  // namespace corvane

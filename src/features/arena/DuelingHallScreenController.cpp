@@ -6,6 +6,7 @@
 #include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
+#include "account/events.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -53,6 +54,8 @@ engine::RoutineOf<Teams> TeamsOf(std::vector<std::string> playerIDs) {
   GlobalDataCache::getPlayerDuelingTeamData(playerIDs, AnswerInto(teams), TapShieldType::None);
   co_return co_await teams.Arrived();
 }
+
+bool IsGone(const std::shared_ptr<Character>& hero) { return !LocalPlayer().FindAnyHero(hero->uniqueID); }
 
 }  // namespace
 
@@ -108,6 +111,9 @@ void DuelingHallScreenController::OnCreated() {
       director.Close(*this);
       director.PushDialogWithKey("GuildSearch");
     });
+  Listen<CharacterRosterChangeMessage>([this](const auto&) {
+    if (std::erase_if(defense_, IsGone) > 0) ShowDefense(defense_);
+  });
   for (const auto& part : {joinGuildRoot_, waitingSpinner_, heroContainer_}) SafeSetActive(part, false);
   SafeSetActive(noDefenseText_, false);
 }
@@ -121,7 +127,7 @@ void DuelingHallScreenController::ScreenDidAppear() {
 void DuelingHallScreenController::LoadDefense() {
   const ClientAccountData& player = LocalPlayer();
   Heroes known = player.getHeroesForPVPTeam(QxPVP_TeamType::FRIENDLY_DUEL);
-  std::erase_if(known, [&](const auto& hero) { return !player.FindAnyHero(hero->uniqueID); });
+  std::erase_if(known, IsGone);
   if (!known.empty()) return ShowDefense(std::move(known));
   const auto show = [this](bool success, const std::vector<const QxPVP_PlayerFullTeam*>& teams) {
     if (!success) return AskAgainLater(*this, [this] { LoadDefense(); });

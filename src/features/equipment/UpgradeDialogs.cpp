@@ -10,6 +10,7 @@
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/EquipmentVis.h"
 #include "ui/heroes/JewelVis.h"
+#include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -40,6 +41,7 @@ void ItemUpgradeDialog::DialogDidConfirm() {
 
 template <class Item>
 void ItemUpgradeDialog::ShowPrice(const Item& item) {
+  if (!LocalPlayer().Owns(item.uniqueID)) return Director().Close(*this);  // another device has used it up
   currency_ = item.GetUpgradeCurrency();
   const bool isHighest = item.IsMaxLevel();
   const bool canPay = LocalPlayer().currency.getCurrency(currency_) >= item.GetUpgradePrice();

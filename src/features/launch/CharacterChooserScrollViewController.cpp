@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/ClientAccountData.h"
+#include "account/events.h"
 #include "battle/units/Character.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Button.h"
@@ -86,6 +87,7 @@ void CharacterChooserScrollViewController::OnCreated() {
   if (sortDirectionButton_)
     sortDirectionButton_->onClick.Add([this] { SetSorter({sorter_.style, -sorter_.Direction}); });
   ShowSorter();
+  Listen<CharacterRosterChangeMessage>([this](const auto&) { rosterChanged_ = true; });
 }
 
 void CharacterChooserScrollViewController::Init(Setup setup) {
@@ -139,6 +141,7 @@ void CharacterChooserScrollViewController::AddFilters(const Rules<CharacterFilte
 }
 
 void CharacterChooserScrollViewController::OnLateStep() {
+  if (std::exchange(rosterChanged_, false)) RecreateAllCells();
   const bool recreates = std::exchange(recreateCells_, false);
   const bool reconfigures = std::exchange(reconfigCells_, false);
   if (recreates) {

@@ -97,7 +97,7 @@ class CharacterChooserScrollViewController : public engine::Component,
   // --- what is shown ---
   void SetFilters(Rules<CharacterFilter> filters);
   void AddFilters(const Rules<CharacterFilter>& filters);
-  /// Call when heroes were added, removed or changed.
+  /// Call when the list has changed. Changes of the player's heroes are shown automatically.
   void RecreateAllCells();
   const Heroes& GetDisplayedCharacters() const { return displayed_; }
   const CharacterSorter& Sorter() const { return sorter_; }
@@ -134,6 +134,7 @@ class CharacterChooserScrollViewController : public engine::Component,
   bool busyIfLocked_ = false;
   bool reconfigCells_ = false;  // applied before the frame is drawn
   bool recreateCells_ = false;
+  bool rosterChanged_ = false;
 
   engine::Ref<ScrollViewContentController> scrollView_;
   engine::Ref<Dropdown> sortStyleDropdown_;

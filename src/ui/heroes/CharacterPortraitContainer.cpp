@@ -1,5 +1,6 @@
 #include "ui/heroes/CharacterPortraitContainer.h"
 
+#include "account/events.h"
 #include "assets/SpriteLoaderManager.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Slider.h"
@@ -47,6 +48,9 @@ void CharacterPortraitContainer::OnCreated() {
   auto& press = Object().GetOrAdd<LongPressEventTrigger>();
   press.onLongPress.Add(Bound(this, [this] { OnLongPress(); }));
   press.onShortPress.Add(Bound(this, [this] { OnShortPress(); }));
+  Listen<CharacterRosterChangeMessage>([this](const auto& change) {
+    if (change.hero && change.hero == character_) ShowHero();
+  });
 }
 
 LongPressEventTriggerWithDrag& CharacterPortraitContainer::SwitchToDragable() {
