@@ -14,6 +14,7 @@
 #include "journeys/TesterMenu.h"
 #include "protocol/multiplayer.h"
 #include "realm/chat/ChatServer.h"
+#include "realm/game/NewItems.h"
 #include "services/AlarmsStandIn.h"
 #include "ui/CameraService.h"
 
@@ -245,6 +246,31 @@ TEST_F(CoopJourney, ARaidCollectedOnAnotherDeviceClosesItsDialog) {
   game->driver.RunFor(1);
   EXPECT_TRUE(Session::Current().LoggedIn()) << log.Text();
   EXPECT_EQ(Balance("hard_currency"), 100);
+}
+
+TEST_F(CoopJourney, ARaidAsksBeforeItSellsRarePiecesUnlessAnotherDeviceCollectsThem) {
+  BeginRaid();
+  ASSERT_TRUE(SeesDialog("CoopRaid")) << log.Text();
+  const auto change = [this](void (*change)(QxCoop_CoopTask & task)) {
+    realm.WithPlayers([&](realm::Players& players) {
+      change(players.Find(LocalPlayer().KesplayerGukey())->map.coopRegions.at(0).coopTask);
+    });
+  };
+  change([](QxCoop_CoopTask& task) {
+    task.raidSegments.at(0).rewards.equipmentRewards = {
+        realm::NewEquipment(GameData::Current(), "power_helm", 1, 1, QxEquipment_Rarity::Legendary)};
+  });
+  for (const char* button : {"speedUpButton", "ConfirmButton", "sellAllBtn", "claimRewardsBtn"}) {
+    ASSERT_TRUE(game->Tap(button)) << button << '\n' << log.Text();
+    game->driver.RunFor(3);
+  }
+  ASSERT_TRUE(ScreenDirector::Director().IsDialogActive("BasicDialog")) << log.Text();
+  EXPECT_NE(game->Reads("DialogMessage").find("legendary"), std::string::npos);
+
+  change([](QxCoop_CoopTask& task) { task = {}; });
+  game->driver.SetFocused(false);
+  game->driver.SetFocused(true);  // loads the map again
+  EXPECT_TRUE(game->Until([] { return !ScreenDirector::Director().CurrentDialog(); })) << log.Text();
 }
 
 TEST_F(CoopJourney, PlayersStayWhenABattleIsRefusedAndNobodyWaitsForThem) {

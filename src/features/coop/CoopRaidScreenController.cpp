@@ -140,7 +140,9 @@ void CoopRaidScreenController::Initialize(std::shared_ptr<QxCoopTask> task, View
 void CoopRaidScreenController::CloseIfCollected() {
   const auto region = coopTask_ ? coopTask_->Region() : nullptr;
   const bool isThere = region && region->coopTask() == coopTask_ && coopTask_->record().beginDate == begun_;
-  if (coopTask_ && !isThere) Director().Close(*this);
+  if (!coopTask_ || isThere) return;
+  CloseQuestion();
+  Director().Close(*this);
 }
 
 void CoopRaidScreenController::ConfigureCellForIndex(RaidScrollViewContentCell& cell, int index) {
