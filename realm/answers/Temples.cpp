@@ -16,7 +16,7 @@ namespace {
 using HeroEvent = QxWorldMap_HeroEventRegion;
 using Progress = QxWorldMap_TempleProgress;
 
-/// Battles that were allowed but not paid yet, by ticket.
+/// The prices of allowed battles, by ticket.
 struct Owed {
   struct Price {
     std::string currency;
@@ -125,8 +125,9 @@ QxMission_BeginTempleMissionResponse BeginTemple(const QxMission_BeginTempleMiss
   if (!region) return Refuse<Response>(QxMission_FailReasonCode::WorldMapRegionNotFound, "worldmap_temple_has_closed");
   const std::string key = region->regionKey;
   Node node = FindNode(player.Data(), key, ask.nodeKey);
+  auto& prices = *player.Of<Owed>().prices;
   if (const std::string earlier = OpenTicket(player, ask.nodeKey);
-      !earlier.empty() && !player.Of<Owed>().prices->contains(earlier))
+      !earlier.empty() && (!prices.contains(earlier) || *prices.at(earlier).isPaid))
     node.price = 0;
   const std::string currency = player.Data().regionSchedulesData.At(key).GetOr("currency_override", "temple_key");
   const auto isPaid = std::make_shared<bool>(node.price == 0);
@@ -141,7 +142,7 @@ QxMission_BeginTempleMissionResponse BeginTemple(const QxMission_BeginTempleMiss
   Response answer =
       Begin<Response>(ask, player, *region, node, ProgressOf(player, key).currentNodeIndex, currency, onEnd);
   if (!answer.failReasonStr.empty()) return answer;
-  (*player.Of<Owed>().prices)[answer.missionInfo.ticket.ticket.ToString()] = {currency, node.price, isPaid};
+  prices[answer.missionInfo.ticket.ticket.ToString()] = {currency, node.price, isPaid};
   Progress& progress = ProgressOf(player, key);
   progress.recentAttemptedIndex = node.index;
   progress.highestAttemptedIndex = std::max(progress.highestAttemptedIndex, node.index);
@@ -154,10 +155,11 @@ Response SpendKey(const Request& ask, Player& player, const char* currency, QxQu
   auto& prices = *player.Of<Owed>().prices;
   const auto owed = prices.find(ask.ticket.ToString());
   if (owed == prices.end() || owed->second.currency != currency) throw Refusal("label_error");
-  player.Pay(currency, owed->second.amount);
-  Score(player, objective, currency, static_cast<std::int32_t>(owed->second.amount));
-  *owed->second.isPaid = true;
-  prices.erase(owed);
+  if (!*owed->second.isPaid) {  // the client asks again if the answer was lost
+    player.Pay(currency, owed->second.amount);
+    Score(player, objective, currency, static_cast<std::int32_t>(owed->second.amount));
+    *owed->second.isPaid = true;
+  }
   Response answer;
   answer.regionID = ask.regionID;
   answer.nodeKey = ask.nodeKey;

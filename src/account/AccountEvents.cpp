@@ -42,13 +42,15 @@ void AccountEvents::RefreshTimetables() {
 }
 
 void AccountEvents::OnEvents(const QxEvents_EventsUpdateMessage& message) {
-  const auto take = [](std::vector<std::string>& ids, const std::vector<QxEvents_EventRecord>& events) {
-    ids.clear();
+  const auto idsOf = [](const std::vector<QxEvents_EventRecord>& events) {
+    std::vector<std::string> ids;
     for (const QxEvents_EventRecord& event : events) ids.push_back(event.eventID);
+    return ids;
   };
-  take(activeEventIDs_, message.events);
-  take(nextEventIDs_, message.nextEvents);
-  nextEventID_ = message.nextEvent.eventID;
+  std::tuple events(idsOf(message.events), idsOf(message.nextEvents), message.nextEvent.eventID);
+  // The events also arrive after each reconnect. An unnecessary report would close questions with prices.
+  if (std::tie(activeEventIDs_, nextEventIDs_, nextEventID_) == events) return;
+  std::tie(activeEventIDs_, nextEventIDs_, nextEventID_) = std::move(events);
   EventManager::Fire(EventsUpdatedEvent());
 }
 

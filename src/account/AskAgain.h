@@ -23,7 +23,7 @@ inline void AskAgainLater(const Tracked& owner, std::function<void()> ask) {
 /// player cannot do something else meanwhile.
 template <class Request>
 engine::RoutineOf<Reply<typename Request::Response>> AskAcrossReconnects(Request request, RequestOptions options = {}) {
-  const auto canAsk = [] { return Session::Current().LoggedIn() || Session::Current().AwaitsReconnect(); };
+  const auto canAsk = [] { return Session::Current().TakesRequests(); };
   // Players who have waited for a whole minute are not asked to wait again.
   for (int triesLeft = options.timeout <= RequestOptions().timeout ? 2 : 1;;) {
     if (!canAsk()) co_await engine::Until(canAsk);

@@ -70,7 +70,7 @@ LoginManager::LoginManager() {
     const double now = engine::Driver::Current().UnscaledTime();
     if (now > std::exchange(lastStep_, now) + longestPause) failures_ = 0, reconnected_ = 0;
     ReconnectAfterLeavingBattle();
-    if (!LoggedIn() && !AwaitsReconnect()) CommsManager::Instance().CancelWaitingRequests();
+    if (!TakesRequests()) CommsManager::Instance().CancelWaitingRequests();
   });
 }
 

@@ -28,7 +28,12 @@ namespace {
 
 using IDs = std::unordered_set<QxGukey>;
 
-void Tell(const QxNetMessageBase& message) { CommsManager::Instance().ReceiveForwardedServerMessage(message); }
+int toldMessages = 0;
+
+void Tell(const QxNetMessageBase& message) {
+  ++toldMessages;
+  CommsManager::Instance().ReceiveForwardedServerMessage(message);
+}
 
 template <class Message, class Value>
 void Tell(Value Message::*field, const Value& value) {
@@ -172,7 +177,6 @@ void TakeHeroes(const std::vector<QxItem_HeroItem>& heroes) {
     for (const auto& hero : *mine)
       if (!there.contains(hero->uniqueID)) gone.push_back(hero->uniqueID);
   for (const QxGukey& id : gone) Tell(&QxHero_RemovedMessage::uniqueID, id);
-  EventManager::Fire(RefreshEquipmentScreenEvent());  // equipment and jewels are complete now
 }
 
 void TakeTeams(const std::vector<QxTeam_TeamData>& teams) {
@@ -227,7 +231,10 @@ void AskForItems(const Repeat& repeat, std::vector<Item> Batch::*batch, void (*t
   const auto answered = [repeat, told, take](ResponseResult result, const auto* response) {
     repeat(result);
     told->isWhole &= response && response->success;
+    const int before = toldMessages;
     if (--told->missing == 0 && told->isWhole) take(told->items);
+    // An unnecessary refresh would close questions about equipment.
+    if (toldMessages != before) EventManager::Fire(RefreshEquipmentScreenEvent());
     if constexpr (requires { response->teams; })
       if (told->isWhole) TakeTeams(response->teams);
   };

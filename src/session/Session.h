@@ -27,6 +27,8 @@ class Session {
   virtual void GiveUpReconnecting() = 0;
   /// True while a lost connection is being restored and the player waits for it. Battles go on without a connection.
   virtual bool AwaitsReconnect() const { return false; }
+  /// True if requests are sent, now or after the reconnect. Otherwise they are cancelled at once.
+  bool TakesRequests() const { return LoggedIn() || AwaitsReconnect(); }
   /// Called when newer content exists. Only a full login downloads it.
   virtual void ShowNeedsAssetBundleUpdate() {}
   /// Identifies this device to the platform service. Must not be logged.

@@ -229,12 +229,18 @@ TEST_F(ClientAccountDataTest, FeaturesAreToldOfEveryLoginAndReportBusyItems) {
     login.account.airships.emplace_back().uniqueID = Key(id);
     login.account.airships.back().type = QxItem_InventoryType::Airship;
   }
+  const auto announce = [this](const char* event) {
+    QxEvents_EventsUpdateMessage news;
+    news.events.emplace_back().eventID = event;
+    Push(news);
+  };
   LogIn(std::move(login));
-  Push(QxEvents_EventsUpdateMessage());
+  announce("sale");
   account().LocalPlayerDidLogout();
-  Push(QxEvents_EventsUpdateMessage());
+  announce("festival");
   account().LocalPlayerDidLogin();  // as after a lost connection
-  Push(QxEvents_EventsUpdateMessage());
+  announce("festival");
+  announce("festival");  // changes nothing
   EXPECT_EQ(account().Get<Expedition>().heard, "Rowan in! out in!");
   EXPECT_EQ(account().Find<Unknown>(), nullptr);
   EXPECT_THROW(account().Get<Unknown>(), NullError);

@@ -1,7 +1,10 @@
 #include "journeys/BadMoments.h"
 
 #include "account/ClientAccountData.h"
+#include "app/LoginManager.h"
 #include "foundation/Clock.h"
+#include "foundation/TextTools.h"
+#include "net/CommsManager.h"
 #include "protocol/MessageClass.h"
 #include "protocol/performance.h"
 #include "realm/game/WarTimetable.h"
@@ -102,6 +105,13 @@ void BadMoments::Walk(const Deed& deed, bool isKilledToo) {
     if (isKilledToo && !isThorough_) GoWrong(deed, killed, i);
   }
   EXPECT_TRUE(changes) << "no request changes " << deed.changes;
+  std::vector<std::string_view> taps = Split(deed.taps, ' ');
+  std::erase_if(taps, [](std::string_view step) { return !Hands::IsTap(step); });
+  if (!isThorough_ && !taps.empty()) taps.erase(taps.begin(), taps.end() - 1);
+  for (const std::string_view tap : taps) {
+    TapDuringOutage(deed, tap, 2);  // the third attempt follows after five seconds
+    if (isThorough_) TapDuringOutage(deed, tap, LoginManager::MAXIMUM_RETRIES + 1);
+  }
 }
 
 void BadMoments::GoWrong(const Deed& deed, std::string_view fault, std::size_t which) {
@@ -133,28 +143,82 @@ void BadMoments::GoWrong(const Deed& deed, std::string_view fault, std::size_t w
     isDone = true;
   }
   const Belongings real = Real();
-  const auto isLikeNow = [&](Belongings after) {
-    if (deed.mark == Deed::IsHurried && after["hard_currency"] != beginning_["hard_currency"])
-      after["hard_currency"] = real.at("hard_currency");
-    return after == real;
+  const auto isLikeNow = [&](const Belongings& after) {
+    return WithoutNewKeys(Later(deed, after, real)) == WithoutNewKeys(real);
   };
   // The client may have repeated the request and finished the deed. Requests that change nothing may come at any time.
   const auto steps = std::span(asked_).subspan(isAside ? 0 : which);
   if (std::ranges::none_of(steps, isLikeNow, &Asked::after))
-    ExpectSame(real, isDone ? asked.after : asked.before, "what the player has");
+    ExpectSame(real, Later(deed, isDone ? asked.after : asked.before, real), "what the player has");
+  ExpectShown(real, "what is shown");
+}
+
+/// Numbers new items instead, since a repeated request changes their keys.
+Belongings BadMoments::WithoutNewKeys(const Belongings& all) const {
+  Belongings plain;
+  for (const auto& [name, value] : all) {
+    const std::size_t key = name.rfind(' ') + 1;
+    const bool isNew = QxGukey::IsGukey(name.substr(key)) && !beginning_.contains(name);
+    plain[isNew ? name.substr(0, key) + std::to_string(plain.size()) : name] = value;
+  }
+  return plain;
+}
+
+/// What the player would have after paying the current price.
+Belongings BadMoments::Later(const Deed& deed, Belongings after, const Belongings& real) const {
+  const std::string gems = "hard_currency";
+  if (deed.mark == Deed::IsHurried && after[gems] != beginning_.at(gems)) after[gems] = real.at(gems);
+  return after;
+}
+
+/// Loses the connection before this tap, which is part of the deed's text. An impatient player repeats orders.
+void BadMoments::TapDuringOutage(const Deed& deed, std::string_view tap, int failedAttempts) {
+  const bool comesBack = failedAttempts <= LoginManager::MAXIMUM_RETRIES;
+  SCOPED_TRACE(std::string(tap) + (comesBack ? " during an outage" : " before the connection is given up"));
+  if (Real() != beginning_) BeginAnew(deed);
+  const std::string_view all = deed.taps;
+  const auto place = static_cast<std::size_t>(tap.data() - all.data());
+  EXPECT_EQ(Play().Do(deed.opens, all.substr(0, place)), "");
+  Play().Settle();
+  const Belongings before = Real();
+  realm_.Disturb(realm::Fault::Parse("hangup:QxLogin_LoginPlayerRequest:" + std::to_string(failedAttempts)));
+  realm_.HangUp();
+  game_->Until([] { return !Session::Current().LoggedIn(); });
+  EXPECT_EQ(Play().Do(tap), "");
+  if (CommsManager::Instance().TotalInProgressRequests() > 0) {
+    const std::string front = game_->Front().Name();
+    Play().Do('?' + std::string(tap));
+    if (all.ends_with(tap) && deed.mark != Deed::IsSeen) Play().Do("back");
+    EXPECT_EQ(game_->Front().Name(), front) << "an order must not start after the player has moved on";
+  }
+  EXPECT_FALSE(Session::Current().LoggedIn()) << "the outage was too short";
+  game_->Until([&] { return comesBack ? Session::Current().LoggedIn() : !Session::Current().TakesRequests(); });
+  if (comesBack) {
+    EXPECT_EQ(Play().Do(all.substr(place + tap.size())), "") << Play().Words();
+    Play().Settle();
+  } else {
+    game_->driver.RunFor(1);
+    EXPECT_NE(Play().Words().find("The connection failed"), std::string::npos) << Play().Words();
+  }
+  EXPECT_TRUE(Play().GetsBackToTheMap()) << Play().Words() << "\n  with " << Play().CanBeTapped();
+  realm_.Calm();
+  const Belongings real = Real();
+  const bool isKept = deed.mark == Deed::IsKept && all.ends_with(tap);
+  ExpectSame(real, Later(deed, comesBack || isKept ? asked_.back().after : before, real), "what the player has");
   ExpectShown(real, "what is shown");
 }
 
 /// Expects a message about the fault. None is needed if the connection was lost, which has its own, or if the client
-/// found out that the request succeeded.
+/// found out that the request succeeded, or repeated it.
 void BadMoments::ExpectTold(const Deed& deed, std::string_view fault) {
   if (deed.mark == Deed::IsSeen || fault == "twice" || fault.starts_with("hangup")) return;
   const std::string& front = game_->Front().Name();
-  EXPECT_TRUE(front == "BasicDialog" || (IsDoneInSpiteOf(fault) && front == lastScreen_))
-      << "there is no message: " << Play().Words();
+  const bool hasSucceeded = IsDoneInSpiteOf(fault) ? front == lastScreen_ : Real() == asked_.back().after;
+  EXPECT_TRUE(front == "BasicDialog" || hasSucceeded) << "there is no message: " << Play().Words();
 }
 
-/// Skips to a time when the guild war lasts another half hour and so does the day, since a new day brings gifts.
+/// Skips to a time when the guild war lasts another half hour and so does the day, since a new day brings gifts. Hero
+/// rifts are open on Wednesdays.
 void BadMoments::SkipToQuietTimes() {
   using realm::WarTimetable;
   const WarTimetable wars(realm_.WithPlayers([](const realm::Players& players) { return players.began; }));
@@ -162,7 +226,9 @@ void BadMoments::SkipToQuietTimes() {
                  fought = TimeSpan::FromMinutes(WarTimetable::battleMinutes), deed = TimeSpan::FromMinutes(30);
   for (;; Clock::Skip(TimeSpan::FromMinutes(1))) {
     const DateTime now = Clock::UtcNow(), begun = wars.StartAt(now) + prepared;
-    if (now > begun && now + deed < begun + fought && now.Date() == (now + deed).Date()) return;
+    if (now > begun && now + deed < begun + fought && now.Date() == (now + deed).Date() &&
+        now.Weekday() == DayOfWeek::Wednesday)
+      return;
   }
 }
 
@@ -171,6 +237,8 @@ void BadMoments::BeginAnew(const Deed& deed) {
   SkipToQuietTimes();
   const std::string device = Session::Current().NetworkID();
   realm_.WithPlayers([&, id = LocalPlayer().KesplayerGukey()](realm::Players& players) {
+    // The rewards of past wars must not reach the new account.
+    std::apply([&](const auto&... wars) { (wars->Of(*players.Inhabitants().front()), ...); }, players.wars);
     players.Forget(*players.Find(id));
     players.scores.Forget(id.ToString());  // otherwise the guild's conquest would soon bring letters
     realm::Player& fresh = players.OfDevice(device);

@@ -24,8 +24,8 @@ struct Deed {
     Plain,
     IsSeen,     ///< the screen shows whether it worked, so no message is needed
     IsKept,     ///< the device sends it again after the next login if the server has not received it
+    IsHurried,  ///< its price in gems falls with time
     IsLong,     ///< tested only by hand
-    IsHurried,  ///< tested only by hand, and its price in gems falls with time
   };
   Mark mark = Plain;
 };
@@ -42,11 +42,12 @@ Belongings ShownToPlayer();
 ///   moments.Walk({"learn", "CommanderSkills", "upgradeBtn", "corvane_raid_skill"});
 ///
 /// Each time the request must take effect once or not at all, client and server must agree, and the player must be told
-/// and get back to the map.
+/// and get back to the map. Also loses the connection before the last tap, which must then take effect once as soon as
+/// the game has reconnected.
 class BadMoments {
  public:
-  /// If thorough, tries all faults on all requests, but each request that changes nothing only once. Otherwise tries
-  /// the likely faults on requests that change something.
+  /// If thorough, tries all faults on all requests, but each request that changes nothing only once, and loses the
+  /// connection before each tap. Otherwise tries the likely faults on requests that change something.
   explicit BadMoments(bool isThorough);
   void Walk(const Deed& deed, bool isKilledToo = false);
 
@@ -59,6 +60,9 @@ class BadMoments {
   void SkipToQuietTimes();
   void BeginAnew(const Deed& deed);
   void GoWrong(const Deed& deed, std::string_view fault, std::size_t which);
+  void TapDuringOutage(const Deed& deed, std::string_view tap, int failedAttempts);
+  Belongings WithoutNewKeys(const Belongings& all) const;
+  Belongings Later(const Deed& deed, Belongings after, const Belongings& real) const;
   void ExpectTold(const Deed& deed, std::string_view fault);
   Hands Play() { return {*game_, realm_}; }
   Belongings Real();

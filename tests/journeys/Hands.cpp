@@ -104,8 +104,9 @@ bool TypeInto(SceneObject& screen, std::string_view field, std::string_view text
 
 bool WinBattle() {
   const auto battle = Services::Get<MissionManager>().currentVisibleInstance();
-  if (battle) battle->instantWinBattle(true);
-  return battle != nullptr;
+  const bool hasBegun = battle && battle->currentlyActiveEntity;
+  if (hasBegun) battle->instantWinBattle(true);
+  return hasBegun;
 }
 
 /// True during the first battles of new players, which begin again after a defeat.
@@ -143,15 +144,22 @@ std::string Hands::Do(std::string_view place, std::string_view steps) {
   return Do(steps);
 }
 
+bool Hands::IsTap(std::string_view step) {
+  constexpr std::string_view others[] = {"win", "away", "back", "five", "fight"};
+  return std::isdigit(static_cast<unsigned char>(step[0])) == 0 && step[0] != '@' &&
+         step.find('=') == std::string_view::npos && std::ranges::count(others, step) == 0;
+}
+
 std::string Hands::Do(std::string_view steps) {
-  for (const std::string_view step : SplitAll(steps, ' ')) {
+  for (const std::string_view step : Split(steps, ' ')) {
     const auto phrase = std::ranges::find(phrases, step, [](const auto& its) { return its.first; });
     if (phrase != std::end(phrases)) {
       if (std::string missing = Do(phrase->second); !missing.empty()) return missing;
       continue;
     }
     bool isDone = false;
-    for (int i = 0; i < 60 && !(isDone = Try(step)); ++i) {
+    for (int i = 0; i < 120 && !(isDone = Try(step));
+         ++i) {  // requests without an answer are repeated after 10 seconds
       game.driver.RunFor(0.1);
       engine::OutsideWork::AwaitOne(0.01);
     }

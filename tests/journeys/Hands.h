@@ -29,6 +29,8 @@ struct Hands {
   /// "fight" wins the battle and closes its results.
   std::string Do(std::string_view place, std::string_view steps);
   std::string Do(std::string_view steps);
+  /// True if the step is a tap on one part.
+  static bool IsTap(std::string_view step);
 
   /// Waits until every request has been answered or given up, and all messages have arrived.
   void Settle();

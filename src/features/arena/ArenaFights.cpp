@@ -24,22 +24,21 @@ void TellNoAnswer() { CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(
 
 // --- battles ---
 
-void Fight(const ArenaLaunchScreenResult& launch, const std::string& description) {
+/// Repeats the request if its answer is lost, because the server may have taken the price. It does not take it twice.
+engine::Routine Fight(ArenaLaunchScreenResult launch, std::string description) {
   QxMission_BeginArenaBattleRequest request;
   request.characterIDs = launch.selectedHeroIDs;
   request.airshipID = launch.selectedAirshipID;
   const engine::Ref launchScreen(ScreenDirector::Director().CurrentScreen());
-  CommsManager::Instance().Request(std::move(request), {}, [=](ResponseResult result, const auto* response) {
-    if (result == ResponseResult::CANCELLED) return;
-    if (!response) return TellNoAnswer();
-    if (!response->success) {
-      Logger::Error("RiftNodeController got a failed QxMission_BeginNodeMissionResponse", Logger::LocalAndRemote,
-                    {{"failReasonStr", response->failReasonStr}});
-      return TellPlayer("Error", response->failReasonStr);
-    }
-    launch.fakeMissionInfo->SetTicketID(response->missionInfo.ticket.ticket);
-    ShowPvpBattle(launch.fakeMissionInfo, description, launch.lastStageAttackOrder, launchScreen);
-  });
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
+  if (!reply) co_return TellNoAnswer();
+  if (!reply->success) {
+    Logger::Error("RiftNodeController got a failed QxMission_BeginNodeMissionResponse", Logger::LocalAndRemote,
+                  {{"failReasonStr", reply->failReasonStr}});
+    co_return TellPlayer("Error", reply->failReasonStr);
+  }
+  launch.fakeMissionInfo->SetTicketID(reply->missionInfo.ticket.ticket);
+  ShowPvpBattle(launch.fakeMissionInfo, description, launch.lastStageAttackOrder, launchScreen);
 }
 
 // --- raids ---
@@ -101,7 +100,8 @@ void Launch(const QxPVP_ArenaOpponent& opponent, std::int32_t refreshCost, bool 
   setup.isRaidable = isRaid;
   setup.initialIDs = initialIDs.empty() && arena ? arena->lastUsedTeam() : std::move(initialIDs);
   const auto onResult = [isRaid, description](const ArenaLaunchScreenResult& launch) {
-    if (launch.confirmed) return isRaid ? Raid(launch) : Fight(launch, description);
+    if (launch.confirmed && isRaid) return Raid(launch);
+    if (launch.confirmed) return void(engine::Run(Fight(launch, description), &LocalPlayer()));
     if (launch.confirmFailReasonStr.empty()) return;
     Logger::Error(
         isRaid ? "RiftNodeController got a failed mission launch" : "ArenaScreenController got a failed mission launch",

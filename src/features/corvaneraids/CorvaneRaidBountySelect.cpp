@@ -236,7 +236,7 @@ void CorvaneRaidBountySelect::Summon(const std::string& offerID) {
   request.offerId = offerID;
   summonButton_->SetInteractable(false);  // until the state is updated
   CommsManager::Instance().Request(
-      std::move(request), {.shield = TapShieldType::None},
+      std::move(request), {},
       Bound(this, [this](ResponseResult result, const QxCorvaneRaid_SummonBountyCoreResponse* response) {
         ShowPrice();
         if (result == ResponseResult::FAILURE) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();

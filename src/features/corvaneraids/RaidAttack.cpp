@@ -76,7 +76,7 @@ engine::Routine Run(Attack attack) {
   }
   if (reply) {
     Tell("corvane_raid_failed_boss_dead");
-  } else {  // the attack may have counted, so request the state
+  } else if (Session::Current().TakesRequests()) {  // the attack may have counted, so request the state
     Tell("corvane_raid_attack_unanswered");
     LocalPlayer().Get<CorvaneRaidManager>().RequestState();
   }

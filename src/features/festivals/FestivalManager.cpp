@@ -25,7 +25,7 @@ engine::Routine FestivalManager::ReloadWhenDue() {
 
 void FestivalManager::ReloadFestivals() {
   const DateTime now = ClientTime::CurrentTime();
-  currentFestivalKeys_.clear();
+  const auto before = std::tuple(std::exchange(currentFestivalKeys_, {}), std::exchange(nextFestivalKeys_, {}));
   currentPersistentCurrency_.clear();
   festivalSidedness_.clear();
   nextReload_ = Never;
@@ -62,11 +62,10 @@ void FestivalManager::ReloadFestivals() {
     }
   }
 
-  nextFestivalKeys_.clear();
   for (const Next& next : nexts)
     if (IsEventWithinEventDisplayLimitTimespan(next.festival.GetOr("timespan", ""), next.festival))
       nextFestivalKeys_.push_back(next.festival.GetOr("festivalName", ""));
-  EventManager::Fire(EventsUpdatedEvent());
+  if (std::tie(currentFestivalKeys_, nextFestivalKeys_) != before) EventManager::Fire(EventsUpdatedEvent());
 }
 
 bool FestivalManager::IsReloadDue() const { return ClientTime::CurrentTime() > nextReload_; }

@@ -106,33 +106,31 @@ void FriendsSearchScreenController::LoadSuggestedFriends() {
   refreshButton_->SetInteractable(false);
   QxFriends_SuggestFriendsRequest request;
   request.locale = Services::Get<LocalizationService>().GetCurrentLocale();
-  Load(std::move(request), "", "suggest", TapShieldType::None);
+  engine::Run(Load(std::move(request), false), this);
 }
 
 void FriendsSearchScreenController::LoadSearchedFriendsBySearchKey(const std::string& name) {
   if (name.empty()) return LoadSuggestedFriends();
   QxFriends_FindAccountsRequest request;
   request.searchKey = name;
-  Load(std::move(request), name, "search", TapShieldType::Show);
+  engine::Run(Load(std::move(request), true), this);
 }
 
 template <class Request>
-void FriendsSearchScreenController::Load(Request request, const std::string& name, const char* kind,
-                                         TapShieldType shield) {
+engine::Routine FriendsSearchScreenController::Load(Request request, bool isSearch) {
+  const int query = ++query_;
   ShowStatus("panel_friends_loading");
   SafeSetActive(found_.list, false);
-  CommsManager::Instance().Request(
-      std::move(request), {.shield = shield},
-      Bound(this, [this, kind, isSearch = !name.empty(), query = ++query_](ResponseResult,
-                                                                           typename Request::Response* response) {
-        if (!isSearch) refreshButton_->SetInteractable(true);
-        if (query != query_) return;
-        if (response && response->success) return Take(std::move(response->accountInfos), isSearch);
-        Logger::Log(std::string(response ? "failed friend " : "failed timeout friend ") + kind + " request");
-        found_.ShowFound({});
-        ShowStatus(nullptr);
-        ShowFailure(response ? "panel_friends_find_failure" : "panel_friends_find_failure_timeout");
-      }));
+  const RequestOptions options{.shield = isSearch ? TapShieldType::Show : TapShieldType::None};
+  const auto reply = co_await AskAcrossReconnects(std::move(request), options);
+  if (!isSearch) refreshButton_->SetInteractable(true);
+  if (query != query_) co_return;
+  if (reply && reply->success) co_return Take(std::move(reply->accountInfos), isSearch);
+  Logger::Log(std::string(reply ? "failed friend " : "failed timeout friend ") + (isSearch ? "search" : "suggest") +
+              " request");
+  found_.ShowFound({});
+  ShowStatus(nullptr);
+  ShowFailure(reply ? "panel_friends_find_failure" : "panel_friends_find_failure_timeout");
 }
 
 void FriendsSearchScreenController::Take(std::vector<QxFriends_FriendInfo> players, bool isSearch) {

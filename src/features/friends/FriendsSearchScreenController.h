@@ -58,7 +58,7 @@ class FriendsSearchScreenController final : public ScreenController {
   void ShowStatus(const char* key);
   void ShowNumFriends();
   template <class Request>
-  void Load(Request request, const std::string& name, const char* kind, TapShieldType shield);
+  engine::Routine Load(Request request, bool isSearch);
   void Take(std::vector<QxFriends_FriendInfo> players, bool isSearch);
 
   FoundPlayers found_;

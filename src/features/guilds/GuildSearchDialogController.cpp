@@ -1,13 +1,13 @@
 #include "features/guilds/GuildSearchDialogController.h"
 
 #include "account/AccountGuild.h"
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/events.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 #include "foundation/Logger.h"
-#include "net/CommsManager.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
@@ -49,25 +49,23 @@ void GuildSearchDialogController::ShowStatus(const std::string& key) {
   if (!key.empty()) NullSafeSetTextFromLoc(statusText_, key);
 }
 
-template <class Response>
-auto GuildSearchDialogController::Answered(const std::string& kind) {
-  return Bound(this, [this, kind, query = ++query_](ResponseResult, Response* response) {
-    if (query != query_) return;
-    std::optional<std::vector<QxGuild>> guilds;
-    if (response && response->success) guilds = std::move(response->guilds);
-    Take(kind, response != nullptr, std::move(guilds));
-  });
+template <class Request>
+engine::Routine GuildSearchDialogController::Load(Request request, std::string kind, TapShieldType shield) {
+  const int query = ++query_;
+  const auto reply = co_await AskAcrossReconnects(std::move(request), {.shield = shield});
+  if (query != query_) co_return;
+  std::optional<std::vector<QxGuild>> guilds;
+  if (reply && reply->success) guilds = std::move(reply->guilds);
+  Take(kind, reply.response != nullptr, std::move(guilds));
 }
 
 void GuildSearchDialogController::LoadSearchedGuildsBySearchKey(const std::string& name) {
   SafeSetActive(scrollView_, false);
   ShowStatus(name.empty() ? "guild_suggest_waiting" : "guild_search_waiting");
-  if (name.empty())
-    return CommsManager::Instance().Request(QxGuild_SuggestGuildRequest(), {.shield = TapShieldType::None},
-                                            Answered<QxGuild_SuggestGuildResponse>("suggest"));
+  if (name.empty()) return void(engine::Run(Load(QxGuild_SuggestGuildRequest(), "suggest", TapShieldType::None), this));
   QxGuild_FindGuildRequest request;
   request.name = name;
-  CommsManager::Instance().Request(std::move(request), {}, Answered<QxGuild_FindGuildResponse>("search"));
+  engine::Run(Load(std::move(request), "search", TapShieldType::Show), this);
 }
 
 void GuildSearchDialogController::Take(const std::string& kind, bool answered,

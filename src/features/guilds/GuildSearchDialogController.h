@@ -14,7 +14,7 @@ class InputField;
 
 namespace corvane {
 
-enum class ResponseResult : std::int32_t;
+enum class TapShieldType : std::int32_t;
 
 /// "GuildSearch": suggested guilds, or a search by name. Closes when the player has joined one.
 class GuildSearchDialogController : public ScreenDialogController, public ItemsOf<JoinGuildContentCell, QxGuild> {
@@ -31,9 +31,9 @@ class GuildSearchDialogController : public ScreenDialogController, public ItemsO
  private:
   void Show(JoinGuildContentCell& cell, const QxGuild& guild) override { cell.SetGuild(guild); }
   void ShowStatus(const std::string& key);
-  /// Handles the answer to both requests. `kind` selects their texts.
-  template <class Response>
-  auto Answered(const std::string& kind);
+  /// `kind` selects the texts.
+  template <class Request>
+  engine::Routine Load(Request request, std::string kind, TapShieldType shield);
   void Take(const std::string& kind, bool answered, std::optional<std::vector<QxGuild>> guilds);
 
   engine::Ref<ScrollViewContentController> scrollView_;

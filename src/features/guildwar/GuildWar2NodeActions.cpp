@@ -51,7 +51,8 @@ void ActOnWar2Node(const std::string& nodeID) {
     QxGuildWar2_BeginMissionRequest request;
     request.characterIDs = std::move(heroes);
     (canAttack ? request.airshipID : request.deployedAirshipID) = airship;
-    engine::Run(BeginWarBattle<SecondWar>(node, std::move(request), std::move(info), std::move(orders)));
+    engine::Run(BeginWarBattle<SecondWar>(node, std::move(request), std::move(info), std::move(orders)),
+                &LocalPlayer());
   };
   engine::Run(ChooseWarTeam<SecondWar>(
                   *node, {SecondWar::againstGuards, SecondWar::againstPlayer, node->energyCost, fight, !canAttack}),

@@ -1,5 +1,6 @@
 #include "features/guildwar/WarBattle.h"
 
+#include "account/AskAgain.h"
 #include "account/GlobalDataCache.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
@@ -9,7 +10,6 @@
 #include "features/guildwar/WarReply.h"
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
-#include "net/CommsManager.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
@@ -81,7 +81,7 @@ engine::Routine BeginWarBattle(typename War::Node node, typename War::BeginMissi
   request.nodeID = node.nodeID;
   request.nodeVersionNumber = node.versionNumber;
   const engine::Ref launch(ScreenDirector::Director().CurrentScreen());
-  const auto reply = co_await CommsManager::Instance().Request(request);
+  const auto reply = co_await AskAcrossReconnects(request);  // the server takes the price only once
   // Every further try with this state of the node would be refused.
   if (launch && reply && reply->failReasonStr == "cw_node_out_of_date") ScreenDirector::Director().Close(*launch);
   const bool isPvP = info != nullptr;

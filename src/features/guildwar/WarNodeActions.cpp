@@ -26,7 +26,7 @@ void Attack(const Node& node) {
     QxGuildWar_BeginMissionRequest request;
     request.characterIDs = std::move(heroes);
     request.airshipID = airship;
-    engine::Run(BeginWarBattle<FirstWar>(node, std::move(request), std::move(info), std::move(orders)));
+    engine::Run(BeginWarBattle<FirstWar>(node, std::move(request), std::move(info), std::move(orders)), &LocalPlayer());
   };
   engine::Run(ChooseWarTeam<FirstWar>(node, {FirstWar::againstGuards, FirstWar::againstPlayer, node.energyCost, fight}),
               &LocalPlayer());

@@ -12,6 +12,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -83,6 +84,7 @@ engine::Routine GuildRatingLeaderboardScreenController::Load() {
     ShowItems(*scrollView_, std::move(ranks));
   } else {
     Logger::Log("failed QxLeaderboard_GetRankRequest: " + (rating ? rating->failReasonStr : "no answer"));
+    TellFailure(rating.result, rating.response.get());
   }
   scrollView_->SetIsLoading(false);
 }

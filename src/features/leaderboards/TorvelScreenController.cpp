@@ -13,6 +13,7 @@
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
 #include "ui/controls/SafeSetActive.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -110,6 +111,7 @@ engine::Routine TorvelScreenController::Load() {
       Logger::Log("failed to get guild summaries");
   } else {
     Logger::Log("failed QxLeaderboard_GetRankRequest: " + (reply ? reply->failReasonStr : "no answer"));
+    if (!reply || !reply->success) TellFailure(reply.result, reply.response.get());
   }
   SafeSetActive(loader_, false);
 }

@@ -96,7 +96,7 @@ void FinishPayment(const Purchase& purchase, QxStore_PurchaseResponseResult resu
 }
 
 void Pay(const PurchasePtr& purchase) {
-  if (!Session::Current().LoggedIn()) return Fail("store_purchase_failed_not_loggedIn");
+  if (!Session::Current().TakesRequests()) return Fail("store_purchase_failed_not_loggedIn");
   QxStore_CheckOfferEligibilityRequest ask;
   ask.storeOfferID = purchase->offer.offerID;
   CommsManager::Instance().Request(

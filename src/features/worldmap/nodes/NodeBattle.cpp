@@ -1,5 +1,6 @@
 #include "features/worldmap/nodes/NodeBattle.h"
 
+#include "account/ClientAccountData.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
 #include "battleview/stage/MissionLoadingScreen.h"
@@ -9,38 +10,32 @@
 
 namespace corvane {
 
-void NodeBattle::Play(std::function<void(std::function<void(Permission)> then)> ask) && {
+void NodeBattle::Play(std::function<engine::RoutineOf<Permission>()> ask) && {
   if (!leaveScreens)
     leaveScreens = [launch = engine::Ref(ScreenDirector::Director().CurrentScreen())] {
       if (launch) ScreenDirector::Director().Close(*launch);
     };
-  MissionLoadingScreen::Show(destination, [battle = *this, ask = std::move(ask)] {
-    battle.leaveScreens();
-    ask([battle](const Permission& permission) { battle.OnPermission(permission); });
-  });
+  MissionLoadingScreen::Show(
+      destination, [battle = *this, ask = std::move(ask)] { engine::Run(GoOn(battle, ask), &LocalPlayer()); });
 }
 
-void NodeBattle::OnPermission(const Permission& permission) const {
-  if (permission.granted) {
-    if (!pay) return Show(permission.mission);
-    engine::Run(PayAndShow(*this, permission.mission));
-    return;
-  }
+engine::Routine NodeBattle::GoOn(NodeBattle battle, std::function<engine::RoutineOf<Permission>()> ask) {
+  battle.leaveScreens();
+  const Permission permission = co_await ask();
+  bool begins = permission.granted;
+  if (begins && battle.pay) begins = co_await battle.pay(permission.mission);
+  if (begins) co_return battle.Show(permission.mission);
   MissionLoadingScreen::Cancel();
+  if (!permission.granted) battle.TellRefusal(permission);
+}
+
+void NodeBattle::TellRefusal(const Permission& permission) const {
   const std::string reason = permission.answered ? permission.reason : "errormessage_serverfailedrespond";
   Logger::Error("The server refused to start a node's battle", Logger::LocalAndRemote, {{"failReasonStr", reason}});
   if (!permission.answered)
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
   else
     TellPlayer(refusedTitle, refusedMessage.empty() ? reason : refusedMessage);
-}
-
-engine::Routine NodeBattle::PayAndShow(NodeBattle battle, QxMission_MissionInfo mission) {
-  const bool isPaid = co_await battle.pay(mission);
-  if (isPaid)
-    battle.Show(mission);
-  else
-    MissionLoadingScreen::Cancel();
 }
 
 void NodeBattle::Show(const QxMission_MissionInfo& mission) const {

@@ -4,9 +4,9 @@
 #include <string>
 #include <unordered_map>
 
+#include "account/AskAgain.h"
 #include "engine/Routine.h"
 #include "features/launch/MissionLaunch.h"
-#include "net/CommsManager.h"
 #include "protocol/mission.h"
 #include "ui/screens/LoadScreenController.h"
 
@@ -36,19 +36,7 @@ struct NodeBattle {
   /// Accepts any request whose response contains the mission.
   template <class Request>
   void Begin(Request request) && {
-    std::move(*this).Play([request = std::move(request)](std::function<void(Permission)> then) {
-      CommsManager::Instance().Request(request, {.shield = TapShieldType::None},
-                                       [then](ResponseResult, auto* response) {
-                                         Permission permission;
-                                         if (response) {
-                                           permission.answered = true;
-                                           permission.granted = response->success;
-                                           permission.reason = response->failReasonStr;
-                                           permission.mission = std::move(response->missionInfo);
-                                         }
-                                         then(std::move(permission));
-                                       });
-    });
+    std::move(*this).Play([request = std::move(request)] { return Ask(request); });
   }
 
  private:
@@ -57,9 +45,16 @@ struct NodeBattle {
     std::string reason = {};
     QxMission_MissionInfo mission = {};
   };
-  void Play(std::function<void(std::function<void(Permission)> then)> ask) &&;
-  void OnPermission(const Permission& permission) const;
-  static engine::Routine PayAndShow(NodeBattle battle, QxMission_MissionInfo mission);
+  /// Repeats the request if its answer is lost, because the server may have taken the price. It does not take it twice.
+  template <class Request>
+  static engine::RoutineOf<Permission> Ask(Request request) {
+    const auto reply = co_await AskAcrossReconnects(std::move(request), {.shield = TapShieldType::None});
+    if (!reply) co_return Permission();
+    co_return Permission{true, reply->success, reply->failReasonStr, reply->missionInfo};
+  }
+  void Play(std::function<engine::RoutineOf<Permission>()> ask) &&;
+  static engine::Routine GoOn(NodeBattle battle, std::function<engine::RoutineOf<Permission>()> ask);
+  void TellRefusal(const Permission& permission) const;
   void Show(const QxMission_MissionInfo& mission) const;
 };
 

@@ -1,5 +1,6 @@
 #include "features/worldmap/temples/TempleNodeVis.h"
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "battleview/stage/MissionLoadingScreen.h"
 #include "engine/ui/Button.h"
@@ -14,7 +15,7 @@ namespace {
 /// Returns false if the server refuses, and tells the player.
 template <class Request>
 engine::RoutineOf<bool> SpendKey(Request request) {
-  const auto reply = co_await CommsManager::Instance().Request(request, {.shield = TapShieldType::None});
+  const auto reply = co_await AskAcrossReconnects(std::move(request), {.shield = TapShieldType::None});
   if (!reply || !reply->success) MissionLoadingScreen::Cancel();  // closes dialogs
   if (!reply)
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("worldmap_spend_temple_key_error");
