@@ -34,7 +34,7 @@ enum class ResponseResult : std::int32_t {
 struct RequestOptions {
   TapShieldType shield = TapShieldType::Show;
   double timeout = 10;  ///< seconds
-  /// For the steps of the login. They are sent before all other messages and never wait for another connection.
+  /// True for the steps of the login, which are sent before everything else and never wait for another connection.
   bool belongsToLogin = false;
 };
 

@@ -164,7 +164,7 @@ Belongings BadMoments::WithoutNewKeys(const Belongings& all) const {
   return plain;
 }
 
-/// What the player would have after paying the current price.
+/// Returns the belongings that the player would have after paying the current price.
 Belongings BadMoments::Later(const Deed& deed, Belongings after, const Belongings& real) const {
   const std::string gems = "hard_currency";
   if (deed.mark == Deed::IsHurried && after[gems] != beginning_.at(gems)) after[gems] = real.at(gems);

@@ -90,7 +90,7 @@ class ScreenDirector : public engine::Component {
 
   /// The progress of downloads for screens, from 0 to 1.
   float ScreenDownloadingProgress() const;
-  /// Releases bundles that were downloaded for screens. What is still being loaded will not open.
+  /// Releases bundles that were downloaded for screens. Screens that are still loading will not open.
   virtual void ClearCache();
   /// Called when the player wants to quit.
   virtual void ApplicationQuitRequested() {}
