@@ -158,8 +158,8 @@ std::string Hands::Do(std::string_view steps) {
       continue;
     }
     bool isDone = false;
-    for (int i = 0; i < 120 && !(isDone = Try(step));
-         ++i) {  // requests without an answer are repeated after 10 seconds
+    // Wait for more than 10 seconds, after which requests without an answer are repeated.
+    for (int i = 0; i < 120 && !(isDone = Try(step)); ++i) {
       game.driver.RunFor(0.1);
       engine::OutsideWork::AwaitOne(0.01);
     }
