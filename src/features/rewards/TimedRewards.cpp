@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "account/AskAgain.h"
+#include "account/ClientAccountData.h"
 #include "account/ItemManager.h"
 #include "account/events.h"
 #include "assets/SpriteLoaderManager.h"
@@ -133,18 +135,18 @@ void Controller::OnPressed() {
 }
 
 void Controller::StartRewardGroup(const std::string& group, OnStarted callback, bool showDescriptiveErrors) {
-  QxTimedRewards_StartRewardGroupRequest request;
-  request.groupID = group;
-  CommsManager::Instance().Request(request, {},
-                                   [callback = std::move(callback), showDescriptiveErrors](
-                                       ResponseResult, const QxTimedRewards_StartRewardGroupResponse* response) {
-                                     if (!response) return Dialogs::Current().PresentBasicConnectionErrorDialog("");
-                                     if (response->success)
-                                       EventManager::Fire(UpdatedTimedRewards(response->groups));
-                                     else if (showDescriptiveErrors)
-                                       TellWhyNot(response->failReasonStr);
-                                     if (callback) callback(response->success, response->failReasonStr);
-                                   });
+  const auto start = [](std::string group, OnStarted callback, bool showDescriptiveErrors) -> engine::Routine {
+    QxTimedRewards_StartRewardGroupRequest request;
+    request.groupID = std::move(group);
+    const auto reply = co_await AskAcrossReconnects(std::move(request));
+    if (!reply) co_return Dialogs::Current().PresentBasicConnectionErrorDialog("");
+    if (reply->success)
+      EventManager::Fire(UpdatedTimedRewards(reply->groups));
+    else if (showDescriptiveErrors)
+      TellWhyNot(reply->failReasonStr);
+    if (callback) callback(reply->success, reply->failReasonStr);
+  };
+  engine::Run(start(group, std::move(callback), showDescriptiveErrors), &LocalPlayer());
 }
 
 void TimedRewardItemInfoController::Bind(engine::Binding& bind) {

@@ -1,3 +1,4 @@
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "features/quests/QuestManager.h"
 #include "features/rewards/TimedRewards.h"
@@ -5,7 +6,6 @@
 #include "features/tutorial/TutorialManager.h"
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
-#include "net/CommsManager.h"
 #include "protocol/inventory.h"
 #include "protocol/worldmap.h"
 #include "ui/screens/BasicDialogPresenter.h"
@@ -14,6 +14,14 @@
 namespace corvane {
 
 using Outcome = TutorialCommandBase::Outcome;
+
+/// The script cannot continue without the answer, so the request is repeated after a lost connection.
+template <class Request>
+static engine::Routine Ask(Request request, TutorialHeld& held,
+                           void (*take)(TutorialHeld& held, const typename Request::Response* response)) {
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
+  take(held, reply.response.get());
+}
 
 void TutorialCommand_StartTimedRewardGroup::Describe(Fields& f) { f("groupid", groupID); }
 Outcome TutorialCommand_StartTimedRewardGroup::Execute(TutorialInstance& run) const {
@@ -34,15 +42,14 @@ void TutorialCommand_SpawnRifts::Describe(Fields& f) { f("regionids", regionIDs)
 Outcome TutorialCommand_SpawnRifts::Execute(TutorialInstance& run) const {
   QxWorldMap_TutorialSpawnRiftsRequest request;
   request.regionIDs = regionIDs;
-  CommsManager::Instance().Request(
-      std::move(request), {},
-      Bound(run.held.get(), [held = run.held.get()](ResponseResult, QxWorldMap_TutorialSpawnRiftsResponse* response) {
-        if (response && response->success) return held->Release();
-        if (response)
-          Logger::Error("The server refused to create a tutorial's rifts", Logger::LocalAndRemote,
-                        {{"error", response->failReasonStr}});
-        CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
-      }));
+  const auto take = [](TutorialHeld& held, const QxWorldMap_TutorialSpawnRiftsResponse* response) {
+    if (response && response->success) return held.Release();
+    if (response)
+      Logger::Error("The server refused to create a tutorial's rifts", Logger::LocalAndRemote,
+                    {{"error", response->failReasonStr}});
+    CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
+  };
+  engine::Run(Ask(std::move(request), *run.held, take), run.held.get());
   return Outcome::Blocks;
 }
 
@@ -77,12 +84,7 @@ Outcome TutorialCommand_RequestInventoryChange::Execute(TutorialInstance& run) c
   if (uniqueID.empty())
     for (const std::string& text : sequenceID)
       if (const auto number = ParseInteger<std::int32_t>(text)) request.sequentialIDs.push_back(*number);
-  CommsManager::Instance().Request(
-      std::move(request), {},
-      Bound(run.held.get(),
-            [held = run.held.get()](ResponseResult, QxInventory_TutorialInventoryChangeResponse* response) {
-              OnInventoryAnswer(*held, response);
-            }));
+  engine::Run(Ask(std::move(request), *run.held, OnInventoryAnswer), run.held.get());
   return Outcome::Blocks;
 }
 
