@@ -299,6 +299,9 @@ TEST_F(CoopJourney, PlayersStayWhenTheListOfAlliesIsRefused) {
   game->driver.RunFor(1);
   EXPECT_TRUE(Session::Current().LoggedIn()) << log.Text();
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("MissionLaunchCoopAsync"));
+  ASSERT_TRUE(game->Tap("allyHeroes")) << log.Text();
+  game->driver.RunFor(2);
+  EXPECT_TRUE(game->Tap("playerNameTMP")) << "the list is loaded again when the player opens it\n" << log.Text();
 }
 
 TEST_F(CoopJourney, ABattleWhoseReplayIsLostIsRefunded) {

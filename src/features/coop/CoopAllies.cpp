@@ -84,7 +84,10 @@ void CoopAllies::OnCreated() {
       [this](const auto& message) { setAllies(message.allies); }));
 }
 
-void CoopAllies::OnEnabled() { Run(CountDown()); }
+void CoopAllies::OnEnabled() {
+  if (isRefused_) LoadAllies();
+  Run(CountDown());
+}
 
 engine::Routine CoopAllies::CountDown() {
   constexpr double interval = 0.7;
@@ -118,6 +121,7 @@ template <class Request>
 void CoopAllies::Ask() {
   CoopGame::Ask(Request(), TapShieldType::Show, Bound(this, [this](const auto* response) {
                   isAnswerLost_ = !response;
+                  isRefused_ = response && !response->success;
                   if (!response) return;
                   if (response->success) return setAllies(response->allies);
                   Logger::Error("CoopTask got a failed QxCoop_ResetAllyUsesResponse: " + response->failReasonStr);

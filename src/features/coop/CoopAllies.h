@@ -52,6 +52,7 @@ class CoopAllies : public engine::Component, public ItemsOf<CoopAllyTeamCell, Qx
   engine::Ref<engine::Text> usesRefreshLabel_, resetUsesButtonLabel_;
   engine::Ref<engine::Button> resetUsesButton_;
   bool isAnswerLost_ = false;  // after a lost connection
+  bool isRefused_ = false;     // the list is loaded again when it is next opened
   QxGukey selected_;           // owner of the team, since each list has new records
 };
 
