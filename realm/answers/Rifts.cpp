@@ -227,10 +227,7 @@ QxWorldMap_ClaimExploreRewardsResponse Claim(const QxWorldMap_ClaimExploreReward
   const std::int32_t level = region.regionLevel;
   constexpr const char* pieces[] = {"power_ring", "hp_chest", "speed_boots", "crit_gloves", "armor_helm"};
   answer.rewards = Grant(player, {{"soft_currency", 400 + 60 * level}, {pieces[player.Draw(std::size(pieces))]}}, 10);
-  std::vector<QxGukey> heroes;
-  for (const QxItem_HeroItem& hero : player.heroes)
-    if (std::ranges::count(participants, hero.uniqueID) > 0) heroes.push_back(hero.uniqueID);
-  Teach(player, heroes, WithXpBonus(player, 100 + 40 * level), answer.rewards);
+  Teach(player, participants, WithXpBonus(player, 100 + 40 * level), answer.rewards);
   for (const auto& finds : FindsOf(player, region)) answer.nodeRewards.push_back(Grant(player, finds));
   return answer;
 }

@@ -119,7 +119,16 @@ TEST_F(RiftJourney, AnExploredRiftGivesRewardsAndMakesRoomForAnother) {
   EXPECT_EQ(shown, 1) << "each explorer is shown once";
   ASSERT_TRUE(game.Tap("markSellAllButton"));
   realm.Disturb(realm::Fault::Parse("hangup=done:QxItem_SellItemsRequest"));
+  realm.WithPlayers([](realm::Players& players) {
+    auto& player = *players.Find(LocalPlayer().KesplayerGukey());
+    player.equipment.back().stars = 6;
+    player.Changed(player.equipment.back());
+  });
+  game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("sellRewardsButton"));
+  ASSERT_TRUE(game.SeesDialog()) << "the found piece is rare\n" << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
   ASSERT_TRUE(game.Until([&] { return LocalPlayer().getAllEquipment().size() == pieces; })) << log.Text();
   game.Tap("sellRewardsButton");
   ASSERT_TRUE(Closes()) << "nothing is left to sell";

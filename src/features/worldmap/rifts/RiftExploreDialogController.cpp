@@ -8,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "features/equipment/ItemActions.h"
 #include "features/heroes/events.h"
 #include "features/raids/QxTask.h"
 #include "features/rewards/RewardItemPanel.h"
@@ -246,13 +247,16 @@ void RiftExploreDialogController::SellItems() {
     for (const QxGukey& id : cell->ItemsToBeSold())
       if (std::ranges::count(request.itemIDs, id) == 0) request.itemIDs.push_back(id);
   if (request.itemIDs.empty()) return Close();
-  CommsManager::Instance().Request(
-      request, {}, Bound(this, [this](ResponseResult, const auto* response) {
-        if (!response)
-          return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
-        if (response->success) return Close();
-        Logger::Error("sell item error: " + response->failReasonStr, Logger::LocalAndRemote);
-        TellPlayer("worldmap_error", response->failReasonStr);
+  ConfirmSale(
+      request.itemIDs, Bound(this, [this, request] {
+        CommsManager::Instance().Request(
+            request, {}, Bound(this, [this](ResponseResult, const auto* response) {
+              if (!response)
+                return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
+              if (response->success) return Close();
+              Logger::Error("sell item error: " + response->failReasonStr, Logger::LocalAndRemote);
+              TellPlayer("worldmap_error", response->failReasonStr);
+            }));
       }));
 }
 
