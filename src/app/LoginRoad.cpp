@@ -142,17 +142,17 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
 }
 
 engine::Routine LoginManager::AskForLaunch(LoginSteps& steps) {
-  if (state_ != LoginState::LoggingInReconnecting) networkID_.clear();  // the player may have signed in since
+  const bool reconnects = state_ == LoginState::LoggingInReconnecting;
+  if (!reconnects) networkID_.clear();  // the player may have signed in since
   GameLaunch ask;
   ask.rootUrl = BuildConfig::GetStrConfigValue("PLATFORM_CANVAS_URL");
   ask.fileName = BuildConfig::GetStrConfigValue("PLATFORM_GAME_GUKEY");
   ask.channel = engine::Device::Current().channel;
   ask.uniqueIdentity = NetworkID();
   ask.sessionId = TelemetryManager::Instance().SessionID().ToString();
-  if (state_ == LoginState::LoggingInReconnecting && launch_) ask.accessToken = launch_->PlayerAccessToken;
+  if (reconnects && launch_) ask.accessToken = launch_->PlayerAccessToken;
   // While reconnecting, a short first attempt soon notices a network that has come back. Later ones are for slow
   // services.
-  const bool reconnects = state_ == LoginState::LoggingInReconnecting;
   const double longest = reconnects ? 10 + 5 * failures_ : QxPlatformRequest::WWW_TIMEOUT;
   std::optional<JsonObject> reply = co_await QxPlatformRequest::GameLaunchRequest(ask, longest);
   Services::Get<PerformanceTelemetry>().OnGameLaunchFinished();
@@ -234,6 +234,7 @@ void LoginManager::ReuseAccount() {
     throw LoginFailure(Status::STATUS_NEW_ASSETS_REQUIRED, "new_asset_bundles_required");
   }
   reconnected_ = Clock::Seconds();
+  AssetBundleManager::ForgetSilence();  // the content server was probably silent because of the outage
   ChangeState(LoginState::LoggedIn);
   if (isOutdated) {  // the battle can still send its result, and the map then asks for the new login
     QxSystem_AssetBundleVersionChanged news;

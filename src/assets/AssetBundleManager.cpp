@@ -84,6 +84,8 @@ void AssetBundleManager::Use(const std::string& bundle) {
   }
 }
 
+void AssetBundleManager::ForgetSilence() { silentUntil_ = Clock::Seconds(); }
+
 void AssetBundleManager::Step() {
   if (waiting_.empty() && !IsLoadingAssets()) return;
   for (auto& [name, loading] : bundles_)
@@ -95,7 +97,7 @@ void AssetBundleManager::Settle(const std::string& bundle, Loading& loading) {
   const auto download = std::exchange(loading.download, nullptr);
   loading.error = download->Error().Get();
   constexpr double pause = 10;
-  if (!loading.error.empty() && download->WasUnanswered()) silentUntil_ = Clock::Seconds() + pause;
+  if (!loading.error.empty() && download->WasUnansweredSince(silentUntil_)) silentUntil_ = Clock::Seconds() + pause;
   if (loading.error.empty() && !(loading.bundle = catalogue_->Open(bundle)))
     loading.error = bundle + " is not a valid asset bundle.";
   if (download->CouldNotBeStored()) {

@@ -90,8 +90,8 @@ class AssetBundleManager : public IService, public Tracked {
   bool IsLoadingAssets() const;
 
   /// After a download without an answer, others fail at once for ten seconds. Otherwise a battle with many missing
-  /// bundles would load for many minutes. Must be called when the player wants to try again.
-  static void ForgetSilence() { silentUntil_ = 0; }
+  /// bundles would load for many minutes. Must be called when the player wants to try again and after an outage.
+  static void ForgetSilence();
 
  private:
   /// A requested bundle: downloading, loaded or failed.

@@ -100,7 +100,7 @@ engine::Routine BundleDownload::Ask() {
   call_ = engine::Web::Send(std::move(request));
 
   std::uint64_t received = 0;
-  double since = Clock::Seconds();
+  double since = asked_ = Clock::Seconds();
   while (!call_.Reply().IsSet()) {
     co_await engine::NextFrame();
     if (call_.BytesReceived() != received) {

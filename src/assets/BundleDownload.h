@@ -28,8 +28,11 @@ class BundleDownload : public Tracked {
   /// True if the bundle arrived but could not be stored, because the disk is full or read-only.
   bool CouldNotBeStored() const { return !homeless_.empty(); }
   std::string TakeHomeless() { return std::move(homeless_); }
-  /// True if the last attempt got no complete answer.
-  bool WasUnanswered() const { return call_.Reply().IsSet() && call_.Reply().Get().NetworkError(); }
+  /// True if the last attempt got no complete answer. Ignores attempts that began before this time of the process
+  /// clock.
+  bool WasUnansweredSince(double time) const {
+    return asked_ >= time && call_.Reply().IsSet() && call_.Reply().Get().NetworkError();
+  }
 
  private:
   engine::Routine Run();
@@ -40,6 +43,7 @@ class BundleDownload : public Tracked {
   std::filesystem::path unfinished_;
   std::uintmax_t before_ = 0;  // bytes from earlier attempts
   engine::WebCall call_;
+  double asked_ = 0;  // process clock at the start of the last attempt
   engine::Answer<std::string> error_;
   std::string homeless_;
 };

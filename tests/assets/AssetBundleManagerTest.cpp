@@ -219,8 +219,13 @@ TEST_F(AssetBundleManagerTest, ASilentServerIsNotAwaitedForEachBundle) {
   const double begin = Clock::Seconds();
   for (const char* bundle : {"gamedata", "arena", "sky"}) EXPECT_TRUE(Load(bundle, "heroes").starts_with('['));
   EXPECT_LT(Clock::Seconds() - begin, 60);
+  AssetBundleManager::ForgetSilence();
+  const auto duringOutage = Assets::Load("arena", "heroes");
+  driver_.RunFor(40);  // the last attempt has begun
   faults_.clear();
   AssetBundleManager::ForgetSilence();
+  driver_.RunFor(10);
+  EXPECT_TRUE(duringOutage.IsSet() && !duringOutage.Get());
   EXPECT_EQ(Load("gamedata", "heroes"), "key\nknight\n") << "the player may try again at once";
 }
 

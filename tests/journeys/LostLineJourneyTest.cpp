@@ -5,6 +5,7 @@
 #include "account/items/Building.h"
 #include "account/items/Equipment.h"
 #include "app/LoginManager.h"
+#include "assets/AssetBundleManager.h"
 #include "battle/units/Character.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Toggle.h"
@@ -151,6 +152,25 @@ TEST_F(LostLineJourney, PlayersReturnFromOtherPrograms) {
   EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
   BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot());
   EXPECT_TRUE(game.Until([] { return IsIn(); }));
+}
+
+TEST_F(LostLineJourney, ContentThatFailedDuringTheOutageLoadsAfterIt) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap());
+  const auto loads = [&] {
+    bool isThere = false;
+    Services::Get<AssetBundleManager>().LoadAssetBundle(
+        "ui_loadingscreens", [&](const BundlePtr& bundle, const auto&) { isThere = bundle != nullptr; });
+    game.driver.RunFor(50);
+    return isThere;
+  };
+  realm.DelayWeb("/ui_loadingscreens", 1e6);
+  EXPECT_FALSE(loads());
+  realm.DelayWeb("/ui_loadingscreens");
+  realm.HangUp();
+  ASSERT_TRUE(game.Until([] { return !IsIn(); }));
+  ASSERT_TRUE(game.Until([] { return IsIn(); }));
+  EXPECT_TRUE(loads()) << log.Text();
 }
 
 TEST_F(LostLineJourney, ReconnectingShowsWhatChangedMeanwhile) {
