@@ -6,6 +6,7 @@
 #include "battle/units/Character.h"
 #include "battleview/stage/MissionLoadingScreen.h"
 #include "engine/files/TemporaryFolder.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/InputField.h"
 #include "features/friends/FriendsManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
@@ -311,6 +312,22 @@ TEST_F(LaunchJourney, AFriendsHeroHelpsOnlyWhileTheyAreFriends) {
   part.friendAccountGukey = QxGukey(friends.GetFriendSummaryForHeroID(Team().back())->playerID);
   CommsManager::Instance().Request(part, {}, [](ResponseResult, auto*) {});
   EXPECT_TRUE(game->Until([this] { return Team().size() == 2; })) << log.Text();
+}
+
+TEST_F(LaunchJourney, PlayersMayLeaveIfTheConnectionDoesNotComeBackForTheirBattle) {
+  Begin(whoCanBorrowHeroes);
+  OpenNode();
+  ChooseHeroes(5);
+  realm->DelayWeb("/launch/", 1e6);
+  realm->HangUp();
+  ASSERT_TRUE(game->Until([] { return !Session::Current().LoggedIn(); })) << log.Text();
+  Tap("confirmButton");
+  game->driver.RunFor(20);
+  engine::SceneObject& leave = *engine::Scene::Current().Find("NetworkNotice")->Find("leaveButton");
+  ASSERT_TRUE(leave.ActiveInTree()) << log.Text();
+  realm->DelayWeb("/launch/");
+  EXPECT_TRUE(engine::Touch::ClickOn(leave)) << "the loading screen covers it";
+  EXPECT_TRUE(game->SeesMap()) << log.Text();
 }
 
 TEST_F(LaunchJourney, ADuelWithAFriendCostsNoEnergy) {

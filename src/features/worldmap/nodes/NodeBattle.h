@@ -46,9 +46,10 @@ struct NodeBattle {
     QxMission_MissionInfo mission = {};
   };
   /// Repeats the request if its answer is lost, because the server may have taken the price. It does not take it twice.
+  /// The loading screen needs no shield, but players who wait behind one for long are offered a way out.
   template <class Request>
   static engine::RoutineOf<Permission> Ask(Request request) {
-    const auto reply = co_await AskAcrossReconnects(std::move(request), {.shield = TapShieldType::None});
+    const auto reply = co_await AskAcrossReconnects(std::move(request), {.shield = TapShieldType::Invisible});
     if (!reply) co_return Permission();
     co_return Permission{true, reply->success, reply->failReasonStr, reply->missionInfo};
   }

@@ -12,10 +12,10 @@
 namespace corvane {
 namespace {
 
-/// Returns false if the server refuses, and tells the player.
+/// Returns false if the server refuses, and tells the player. The shield is for the same reason as in `NodeBattle`.
 template <class Request>
 engine::RoutineOf<bool> SpendKey(Request request) {
-  const auto reply = co_await AskAcrossReconnects(std::move(request), {.shield = TapShieldType::None});
+  const auto reply = co_await AskAcrossReconnects(std::move(request), {.shield = TapShieldType::Invisible});
   if (!reply || !reply->success) MissionLoadingScreen::Cancel();  // closes dialogs
   if (!reply)
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("worldmap_spend_temple_key_error");
