@@ -161,9 +161,11 @@ void CommsManager::Introduce() {
 void CommsManager::Disconnect(bool reconnect) {
   const char* reason = state_->status == ConnectionStatus::Connected ? NoConnectStatus : UnableToConnect;
   const auto report = state_->Drop();
-  if (!reconnect) state_->waiting.clear();
   state_->requests.CancelSent();
-  if (!reconnect) CancelWaitingRequests();
+  if (!reconnect) {
+    CancelWaitingRequests();
+    state_->waiting.clear();
+  }
   ReportFailure(report, reason);
   if (const auto& tell = reconnect ? state_->disconnectedUnexpectedly : state_->disconnectedByClient) tell();
 }
