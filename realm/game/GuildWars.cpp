@@ -367,7 +367,7 @@ void GuildWars<Kind>::EndFight(const GameData& data, War& war) {
     const std::int32_t cores = info.freeArtifactPoints / price;
     info.freeArtifactPoints -= cores * price;
     const auto owner = players_.Find(info.playerID);
-    if (owner && cores > 0) SendVoucher(*owner, {"artifact_core", cores}, "guildwar_claim_free_artifact_title");
+    if (owner && cores > 0) AddToVoucher(*owner, {"artifact_core", cores}, "guildwar_claim_free_artifact_title");
   }
 }
 
@@ -389,7 +389,7 @@ void GuildWars<Kind>::RewardPlaces(const GameData& data, const War& war) const {
     for (const auto& [device, player] : players_)
       if (player->guild == ranks[i].guildID)
         for (const Reward& reward : ReadRewards(row.GetOr(place + "Rewards", "")))
-          SendVoucher(*player, reward, "guildwar_is_over_text");
+          AddToVoucher(*player, reward, "guildwar_is_over_text");
   }
 }
 

@@ -19,15 +19,27 @@ using Type = QxVoucher_VoucherType;
 
 constexpr const char* airship = "airshipItem";  // not in any table of items
 
-void Send(Player& player, QxItem_VoucherItem record, Reward contents) {
-  record.type = QxItem_InventoryType::Voucher;
-  record.uniqueID = player.NewKey();
+/// Tells the player about a new or changed voucher. Its time in the inbox begins now.
+void Tell(Player& player, QxItem_VoucherItem& record) {
   const bool isBought = !record.offerDisplayID.empty();
   record.expirationTime = Now() + (isBought ? purchasesStay : TimeSpan::FromDays(30));
   QxVoucher_UpdateMessage news;
   news.voucher = record;
   player.Push(news);
+}
+
+void Send(Player& player, QxItem_VoucherItem record, Reward contents) {
+  record.type = QxItem_InventoryType::Voucher;
+  record.uniqueID = player.NewKey();
+  Tell(player, record);
   player.Of<Vouchers>().push_back({std::move(record), std::move(contents)});
+}
+
+std::string WriteCurrency(const Reward& amount) {
+  JsonObject currency;
+  currency.Put("currencyKey", amount.key);
+  currency.Put("quantity", amount.quantity);
+  return currency.ToJson();
 }
 
 }  // namespace
@@ -56,12 +68,21 @@ void SendVoucher(Player& player, const Reward& thing, const std::string& subject
     voucher.serializedItemJSON = WriteRecord(contents.jewelRewards[0]).ToJson();
   } else {
     voucher.voucherType = Type::Currency;
-    JsonObject currency;
-    currency.Put("currencyKey", thing.key);
-    currency.Put("quantity", thing.quantity);
-    voucher.serializedItemJSON = currency.ToJson();
+    voucher.serializedItemJSON = WriteCurrency(thing);
   }
   Send(player, voucher, thing);
+}
+
+void AddToVoucher(Player& player, const Reward& amount, const std::string& subject) {
+  auto& vouchers = player.Of<Vouchers>();
+  const auto waiting = std::ranges::find_if(vouchers, [&](const Voucher& its) {
+    return its.record.subjectStringID == subject && its.record.voucherType == Type::Currency &&
+           its.contents.key == amount.key && its.record.expirationTime > Now();
+  });
+  if (waiting == vouchers.end()) return SendVoucher(player, amount, subject);
+  waiting->contents.quantity += amount.quantity;
+  waiting->record.serializedItemJSON = WriteCurrency(waiting->contents);
+  Tell(player, waiting->record);
 }
 
 void SendFriendGift(Player& player, const Player& from) {

@@ -27,6 +27,9 @@ QxGukey OpenVoucher(Player& player, const Voucher& voucher);
 
 /// `subject` is a text key.
 void SendVoucher(Player& player, const Reward& thing, const std::string& subject, const std::string& offerTitle = {});
+/// Adds to an unopened voucher with the same subject and currency, or sends a new one. For rewards that come so often
+/// that they would fill the inbox.
+void AddToVoucher(Player& player, const Reward& amount, const std::string& subject);
 /// Sends a friend's daily gift.
 void SendFriendGift(Player& player, const Player& from);
 /// Starts a temporary bonus. `part` is its size. A second one extends the time.

@@ -52,6 +52,22 @@ TEST_F(GuildWarsTest, TheEndOfTheFightCountsEverythingOnceAndSendsTheRewards) {
   });
 }
 
+TEST_F(GuildWarsTest, SeveralWarsSendNoMoreLettersThanOne) {
+  realm.WithPlayers([](Players& players) {
+    realm::Player& player = Member(players, "Lamplighters");
+    Wars& wars = WarsOf(players);
+    for (const char* letters : {"10 guild_currency, 1000 soft_currency, ", "20 guild_currency, 2000 soft_currency, "}) {
+      wars.Of(player).GuildOf(player).score = 5000;
+      SkipMinutes(WarTimetable::prepMinutes + WarTimetable::battleMinutes);
+      wars.Of(player);
+      EXPECT_EQ(Letters(player), letters);
+      SkipMinutes(WarTimetable::postMinutes + WarTimetable::pauseMinutes);
+    }
+    const std::string amount = player.Of<Vouchers>().back().record.serializedItemJSON;
+    EXPECT_NE(amount.find("2000"), std::string::npos) << "what the player sees: " << amount;
+  });
+}
+
 TEST_F(GuildWarsTest, PlayersOfDifferentGuildsFightSeparateWarsAndRivalsAreRewardedOnce) {
   realm.WithPlayers([](Players& players) {
     const realm::Player* rival = *std::ranges::find(
