@@ -82,6 +82,17 @@ TEST(RemainingTimes, RunWhileTheirScreenIsOpen) {
     game.driver.RunFor(3);
     EXPECT_EQ(game.Front().Find(text)->ActiveInTree(), isWeekly);
   }
+
+  SkipTo(DayOfWeek::Sunday);
+  ASSERT_TRUE(play.GetsBackToTheMap()) << play.Words();
+  ASSERT_EQ(play.Do("#heroVaultRegionsCtrl", ""), "") << play.Words();
+  EXPECT_EQ(game.Reads("DialogMessage"), "It opens in 1d11h.");
+  Clock::Skip(TimeSpan::FromHours(2));
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("DialogMessage"), "It opens in 1d9h.");
+  Clock::Skip(TimeSpan::FromDays(2));
+  game.driver.RunFor(3);
+  EXPECT_FALSE(ScreenDirector::Director().IsDialogActive("BasicDialog")) << "the vault is open";
 }
 
 TEST(Timetables, AreRenewedWhileTheGameStaysOpen) {

@@ -18,7 +18,9 @@
 #include "session/GameLaunchData.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
+#include "ui/texts/UpdatingTimerText.h"
 
 namespace corvane {
 namespace {
@@ -37,9 +39,13 @@ void ShowNextVaultStartDialog() {
   }
   const auto pieces = Split(next, '_');
   if (pieces.size() > 2 && EventDialog::SpawnFromData("hero_vault_" + std::string(pieces[2]), false)) return;
-  TellPlayer("hero_vault_closed_title",
-             next.empty() ? "hero_vault_closed"
-                          : Localized("hero_vault_closed_next_time", {TimeTools::GetPrettyStringForTime(first - now)}));
+  if (next.empty()) return TellPlayer("hero_vault_closed_title", "hero_vault_closed");
+  BasicDialogPresenter::PresentDefaultBasicDialog(
+      {.title = "hero_vault_closed_title"}, [first](BasicDialogController& dialog) {
+        dialog.Object().GetOrAdd<UpdatingTimerText>().Init(
+            dialog.DialogMessage, first, "hero_vault_closed_next_time",
+            Bound(&dialog, [&dialog] { ScreenDirector::Director().Close(dialog); }));
+      });
 }
 
 /// Returns false if there is no future event.
