@@ -168,7 +168,8 @@ void AnswerBossRaids(GameServer& server) {
   const auto hunts = std::make_shared<Hunts>(server.GetPlayers());
   server.On<QxCorvaneRaid_GetPlayerStateMessage>([hunts](const auto&, Player& player) {
     player.Push(hunts->StateOf(player));
-    for (const auto& kill : std::exchange(player.Of<Hunter>().untold, {})) player.Push(kill);
+    for (const auto& kill : std::exchange(player.Of<Hunter>().untold, {}))
+      if (kill.leaderboardRank > 0) player.Push(kill);  // earlier versions also kept hunts without the player
   });
   server.On<QxCorvaneRaid_PlayerStateRequest>([hunts](const auto&, Player& player) {
     const QxCorvaneRaid_PlayerStateMessage state = hunts->StateOf(player);
