@@ -70,7 +70,7 @@ void RegisterGuildWar() {
         },
         TapShieldType::None);
   });
-  Examples::Add([](GuildWarStartDialogController& dialog) { dialog.SetWar(AnyWar(), "war_tier_1"); });
+  Examples::Add([](GuildWarStartDialogController& dialog) { dialog.SetWar(AnyWar(), "war_tier_3"); });
   Examples::Add([](GuildWarEndDialogController& dialog) {
     if (const GuildWarData* war = LocalPlayer().Get<GuildWarManager>().guildWar())
       dialog.SetWar(*war, war->GetWarTierID());
