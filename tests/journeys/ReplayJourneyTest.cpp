@@ -24,6 +24,12 @@
 namespace corvane {
 namespace {
 
+struct ReplayJourney : testing::Test {
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
+  Game game{realm.LaunchRoot()};
+};
+
 /// Fights a battle in the background, against a team with a wounded enemy, and records it.
 QxGukey RecordABattle(Game& game, MissionType type = MissionType::Battle) {
   Random::Seed(1);
@@ -41,11 +47,7 @@ QxGukey RecordABattle(Game& game, MissionType type = MissionType::Battle) {
   return game.Until([&] { return kept.size() > before; }) ? kept.front().uniqueID : QxGukey();
 }
 
-TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
-  const LogLines log;
-  realm::Realm realm{
-      {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
-  Game game(realm.LaunchRoot());
+TEST_F(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   CloseNews(game);
   ASSERT_TRUE(game.SeesHeroes());
   const QxGukey id = RecordABattle(game);
@@ -108,11 +110,7 @@ TEST(ReplayJourney, ABattleIsRecordedSharedAndWatchedAgain) {
   EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("Barracks"));
 }
 
-TEST(ReplayJourney, AReplayThatLoadsAfterALogoutDoesNotCoverTheLogin) {
-  const LogLines log;
-  realm::Realm realm{
-      {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
-  Game game(realm.LaunchRoot());
+TEST_F(ReplayJourney, AReplayThatLoadsAfterALogoutDoesNotCoverTheLogin) {
   CloseNews(game);
   ASSERT_TRUE(game.SeesHeroes());
   const QxGukey id = RecordABattle(game);
@@ -133,11 +131,7 @@ TEST(ReplayJourney, AReplayThatLoadsAfterALogoutDoesNotCoverTheLogin) {
   EXPECT_TRUE(game.SeesMap()) << log.Text();
 }
 
-TEST(ReplayJourney, TheGuildSeesHowItWasAttacked) {
-  const LogLines log;
-  realm::Realm realm{
-      {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
-  Game game(realm.LaunchRoot());
+TEST_F(ReplayJourney, TheGuildSeesHowItWasAttacked) {
   CloseNews(game);
   ASSERT_TRUE(game.SeesHeroes()) << log.Text();
   ASSERT_FALSE(RecordABattle(game).IsEmpty());
@@ -196,12 +190,8 @@ struct Spoken {
   }
 };
 
-TEST(ReplayJourney, AReplayShowsTheBattleAsItWas) {
-  const LogLines log;
+TEST_F(ReplayJourney, AReplayShowsTheBattleAsItWas) {
   Random::Seed(2);
-  realm::Realm realm{
-      {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
-  Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesMap()) << ScreenDirector::Director().CurrentScreen()->ScreenKey() << log.Text();
   CloseNews(game);
   const auto opens = [&] { return game.TapOnMap("story_1"); };  // news may cover it for a while
@@ -245,11 +235,7 @@ TEST(ReplayJourney, AReplayShowsTheBattleAsItWas) {
 }
 
 // Old battles make room for the latest. The index may be damaged or of another version.
-TEST(ReplayJourney, TheLatestBattlesAreKept) {
-  const LogLines log;
-  realm::Realm realm{
-      {.content = Game::Content(), .newPlayer = engine::Files::Read("realm/players/experienced.json").value()}};
-  Game game(realm.LaunchRoot());
+TEST_F(ReplayJourney, TheLatestBattlesAreKept) {
   CloseNews(game);
   ASSERT_TRUE(game.SeesHeroes());
   const QxGukey first = RecordABattle(game);
