@@ -195,7 +195,7 @@ void SummonScreenBase::Buy(std::int32_t quantity) {
     request.transactionType = type;
     request.telemetryContext = isLesson ? Context::TUTORIAL : Context::SUMMON;
     CommsManager::Instance().Request(
-        std::move(request), {.shield = TapShieldType::Invisible, .timeout = timeout},
+        std::move(request), {.shield = isLesson ? TapShieldType::Invisible : TapShieldType::Show, .timeout = timeout},
         Bound(this, [this, quantity](ResponseResult result, QxStore_PurchaseOfferResponse* response) {
           OnAnswer(response, result == ResponseResult::CANCELLED, quantity);
         }));
