@@ -66,9 +66,9 @@ LoginManager::LoginManager() {
       [this](const QxLogin_ConnectStatusMessage& message) { OnConnectStatus(message); });
   step_ = engine::Driver::Current().OnStep(engine::Phase::Update, [this] {
     // A sleep is neither a failed attempt nor a reason to distrust the server.
-    constexpr double longestPause = 1;
+    constexpr double longestPause = 5;
     const double now = engine::Driver::Current().UnscaledTime();
-    if (now > std::exchange(lastStep_, now) + longestPause) failures_ = 0, reconnected_ = 0;
+    if (now > std::exchange(lastStep_, now) + longestPause) hasSlept_ = true, failures_ = 0, reconnected_ = 0;
     ReconnectAfterLeavingBattle();
     if (!TakesRequests()) CommsManager::Instance().CancelWaitingRequests();
   });
@@ -104,6 +104,7 @@ engine::Answer<LoginManager::Result> LoginManager::Login(OnLoginProgress progres
   CommsManager::Instance().Disconnect();
   Services::Get<PerformanceTelemetry>().StartLoginMetric();
   shortLived_ = 0;
+  hasSlept_ = false;
   return Begin(LoginState::LoggingIn, std::move(progress));
 }
 

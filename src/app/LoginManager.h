@@ -42,6 +42,8 @@ class LoginManager final : public Session, public IService, public Tracked {
   /// STATUS_NEW_ASSETS_REQUIRED the player has already been informed.
   engine::Answer<Result> ReconnectAfterBattle();
   void CancelLogin();
+  /// True if the device has slept since `Login` was called. Connections do not survive that.
+  bool HasSlept() const { return hasSlept_; }
 
   /// True if the player has completed the first steps of the game.
   bool IsReturningPlayer() const;
@@ -92,6 +94,7 @@ class LoginManager final : public Session, public IService, public Tracked {
   LoginState state_ = LoginState::LoggedOut;
   bool hasLoggedInBefore_ = false;
   bool hasSucceeded_ = false;
+  bool hasSlept_ = false;
   int attempts_ = 0;
   int failures_ = 0;        // failed attempts to restore the lost connection
   int shortLived_ = 0;      // consecutive connections that were soon lost again

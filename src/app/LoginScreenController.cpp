@@ -118,7 +118,11 @@ engine::Routine LoginScreenController::Enter() {
     // A connection that ends before the game starts counts as a failed login.
     if (!failure && !Manager().LoggedIn()) failure.emplace("error_cannotconnect");
     if (!failure) break;
-    answers = co_await AskHowToGoOn(*failure);
+    co_await engine::NextFrame();  // the manager notices a sleep that has just ended
+    if (Manager().HasSlept())
+      answers = DownloadAnswers::Keep;  // the sleep broke the connection, so try again without a question
+    else
+      answers = co_await AskHowToGoOn(*failure);
   }
   const auto enterMap = [] { ScreenDirector::Director().ReplaceRootScreenWithKey("WorldMap"); };
   // New players start with the first battle and see the map afterwards.

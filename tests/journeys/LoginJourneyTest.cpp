@@ -94,6 +94,19 @@ TEST_F(LoginJourney, AConnectionLostAtAnyStepCanBeRetried) {
   EXPECT_TRUE(IsIn());
 }
 
+TEST_F(LoginJourney, ALoginGoesOnAfterASleep) {
+  Game game(realm.LaunchRoot());
+  for (const char* step : {"finding_server", "loading_account_data", "logged_in"}) {
+    SCOPED_TRACE(step);
+    ASSERT_TRUE(game.Until([&] { return log.Contain(std::string("Login: ") + step); }));
+    game.driver.Sleep(60);
+  }
+  const auto isOver = [this] { return HasDialog() || ScreenDirector::Director().IsScreenActive("WorldMap"); };
+  EXPECT_TRUE(game.Until(isOver));
+  EXPECT_FALSE(HasDialog()) << log.Text();
+  EXPECT_GT(Manager().LoginAttemptsSinceAppLaunch(), 1) << "no sleep interrupted the login";
+}
+
 TEST_F(LoginJourney, BlockedUdpIsDetectedOnce) {
   Game game(realm.LaunchRoot());
   const auto goesOnWhile = [&](ProtocolType protocol) {
