@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "account/LoginAccountData.h"
@@ -89,19 +90,18 @@ void AccountGuild::OnGuildOwnerChanged(std::string_view newOwner) {
 }
 
 void AccountGuild::GetGuildRequests(GuildRequestsCallback callback, TapShieldType shield) {
-  CommsManager::Instance().Request(QxGuild_GetGuildRequestsRequest(), {.shield = shield},
-                                   Bound(this, [this, callback = std::move(callback)](
-                                                   ResponseResult result, QxGuild_GetGuildRequestsResponse* response) {
-                                     const bool success = response && response->success;
-                                     if (success) {
-                                       guildRequests_.clear();
-                                       for (const QxGuildRequest& request : response->requests)
-                                         guildRequests_[request.playerID] = request;
-                                     }
-                                     if (result == ResponseResult::FAILURE)
-                                       Dialogs::Current().PresentBasicConnectionErrorDialog("");
-                                     if (callback) callback(success, success ? &response->requests : nullptr);
-                                   }));
+  const auto load = [](AccountGuild& self, GuildRequestsCallback callback, TapShieldType shield) -> engine::Routine {
+    const RequestOptions options{.shield = shield};
+    const auto reply = co_await AskAcrossReconnects(QxGuild_GetGuildRequestsRequest(), options);
+    const bool success = reply && reply->success;
+    if (success) {
+      self.guildRequests_.clear();
+      for (const QxGuildRequest& request : reply->requests) self.guildRequests_[request.playerID] = request;
+    }
+    if (!reply) Dialogs::Current().PresentBasicConnectionErrorDialog("");
+    if (callback) callback(success, success ? &reply->requests : nullptr);
+  };
+  engine::Run(load(*this, std::move(callback), shield), this);
 }
 
 void AccountGuild::RemoveGuildRequest(std::string_view playerID) {

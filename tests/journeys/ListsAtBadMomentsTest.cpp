@@ -24,6 +24,8 @@ TEST(ListsAtBadMoments, AreComplete) {
     EXPECT_TRUE(player.GetsBackToTheMap()) << log.Text();
     GlobalDataCache::ClearCache();
     player.Do(list, "");
+    game.driver.RunFor(1);
+    EXPECT_EQ(player.Words().find("Nobody is here"), std::string::npos) << "the members are still loading";
     player.Settle();
     int rows = 0;
     game.Front().ForEachInChildren<ScrollViewContentCell>([&](auto& cell) { rows += cell.Object().ActiveInTree(); });

@@ -112,10 +112,12 @@ void GuildMembersManageScrollViewController::Load() {
     std::vector<std::string> ids;
     for (const QxGuildMembership& member : guild->members) ids.push_back(member.playerID);
     const auto show = [this, ranks = std::move(ranks)](bool success, const auto& summaries) {
+      scrollView_->SetIsLoading(false);
       if (success) ShowMembers(summaries, ranks);
     };
     GlobalDataCache::getPlayerData(ids, Bound(this, show), TapShieldType::None);
   };
+  scrollView_->SetIsLoading(Items().empty());
   LoadGuildBoard("guild-leaderboard-xp", TapShieldType::None, Bound(this, load));
 }
 

@@ -56,6 +56,7 @@ void GuildMembersScrollViewController::SetMembers(const std::vector<QxGuildMembe
   std::vector<std::string> ids;
   for (const QxGuildMembership& member : members) ids.push_back(member.playerID);
   const auto show = [this, members](bool success, const std::vector<const QxAccount_PlayerSummary*>& summaries) {
+    scrollView_->SetIsLoading(false);
     if (!success || summaries.empty()) return;
     std::vector<GuildMember> known;
     for (const QxAccount_PlayerSummary* summary : summaries) {
@@ -65,6 +66,7 @@ void GuildMembersScrollViewController::SetMembers(const std::vector<QxGuildMembe
     }
     RefreshItems(*scrollView_, std::move(known));
   };
+  scrollView_->SetIsLoading(Items().empty());
   GlobalDataCache::getPlayerData(ids, Bound(this, show), TapShieldType::None, true);
 }
 

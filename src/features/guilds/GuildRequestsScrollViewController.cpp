@@ -53,6 +53,7 @@ void GuildRequestsScrollViewController::OnCreated() {
 
 void GuildRequestsScrollViewController::Refresh() {
   const auto show = [this](bool success, const std::vector<const QxAccount_PlayerSummary*>& summaries) {
+    scrollView_->SetIsLoading(false);
     if (!success) return;
     std::vector<QxAccount_PlayerSummary> known;
     for (const QxAccount_PlayerSummary* summary : summaries)
@@ -60,11 +61,15 @@ void GuildRequestsScrollViewController::Refresh() {
     RefreshItems(*scrollView_, std::move(known));
   };
   const auto take = [this, show](bool success, const std::vector<QxGuildRequest>* requests) {
-    if (!success) return Logger::Log("GuildRequestsScrollViewController get guild requests failure");
+    if (!success) {
+      scrollView_->SetIsLoading(false);
+      return Logger::Log("GuildRequestsScrollViewController get guild requests failure");
+    }
     std::vector<std::string> players;
     for (const QxGuildRequest& request : *requests) players.push_back(request.playerID);
     GlobalDataCache::getPlayerData(players, Bound(this, show), TapShieldType::None);
   };
+  scrollView_->SetIsLoading(Items().empty());
   LocalPlayer().Get<AccountGuild>().GetGuildRequests(Bound(this, take), TapShieldType::Show);
 }
 
