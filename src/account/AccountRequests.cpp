@@ -1,5 +1,6 @@
 #include "account/AccountRequests.h"
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "engine/device/Device.h"
@@ -17,10 +18,11 @@ template <class Message, class Response>
 void Send(Message request, std::string Response::*reason, AccountCallback callback) {
   request.locale = Services::Get<LocalizationService>().GetCurrentLocale();
   if constexpr (requires { request.channel; }) request.channel = engine::Device::Current().channel;
-  CommsManager::Instance().Request(
-      std::move(request), {}, [reason, callback = std::move(callback)](ResponseResult, auto* response) {
-        if (callback) callback(response && response->success, response ? response->*reason : std::string());
-      });
+  const auto ask = [](Message request, std::string Response::*reason, AccountCallback callback) -> engine::Routine {
+    const auto reply = co_await AskAcrossReconnects(std::move(request));
+    callback(reply && reply->success, reply ? (*reply.response).*reason : std::string());
+  };
+  engine::Run(ask(std::move(request), reason, std::move(callback)), &LocalPlayer());
 }
 
 }  // namespace
