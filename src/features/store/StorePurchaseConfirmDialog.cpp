@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/ItemManager.h"
 #include "assets/SpriteLoaderManager.h"
@@ -14,7 +15,6 @@
 #include "foundation/Numbers.h"
 #include "gamedata/GameData.h"
 #include "gamedata/Timespans.h"
-#include "net/CommsManager.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
@@ -131,26 +131,28 @@ void StoreEquipmentPurchaseConfirmDialog::Bind(engine::Binding& bind) {
 
 void StoreEquipmentPurchaseConfirmDialog::ConfigureForOffer() {
   StorePurchaseConfirmDialog::ConfigureForOffer();
+  engine::Run(LoadItems(), this);
+}
+
+engine::Routine StoreEquipmentPurchaseConfirmDialog::LoadItems() {
   ShowItems(*scrollView_, {});
   scrollView_->SetIsLoading(true);
   QxStore_GetStoreOfferItemsRequest request;
   request.offerId = Offer().offerID;
-  CommsManager::Instance().Request(
-      std::move(request), {.timeout = 10},
-      Bound(this, [this](ResponseResult, const QxStore_GetStoreOfferItemsResponse* response) {
-        scrollView_->SetIsLoading(false);
-        if (!response || !response->success) return;
-        std::vector<Item::ItemInfo> items;
-        for (const QxItem_ItemDefinition& definition : response->items) {
-          const std::string key = ItemManager::GetKeyForItemDefinition(definition);
-          const auto known = std::ranges::find(items, key, &Item::ItemInfo::key);
-          if (known == items.end())
-            items.push_back({key, definition.quantity});
-          else
-            ++known->quantity;
-        }
-        ShowItems(*scrollView_, std::move(items));
-      }));
+  const RequestOptions options{.shield = TapShieldType::None};  // the dialog can be closed meanwhile
+  const auto reply = co_await AskAcrossReconnects(std::move(request), options);
+  scrollView_->SetIsLoading(false);
+  if (!reply || !reply->success) co_return;
+  std::vector<Item::ItemInfo> items;
+  for (const QxItem_ItemDefinition& definition : reply->items) {
+    const std::string key = ItemManager::GetKeyForItemDefinition(definition);
+    const auto known = std::ranges::find(items, key, &Item::ItemInfo::key);
+    if (known == items.end())
+      items.push_back({key, definition.quantity});
+    else
+      ++known->quantity;
+  }
+  ShowItems(*scrollView_, std::move(items));
 }
 
 }  // namespace corvane

@@ -70,6 +70,7 @@ class StoreEquipmentPurchaseConfirmDialog final
  private:
   using Item = StoreEquipmentPurchaseConfirmDialogItem;
   void ConfigureForOffer() override;
+  engine::Routine LoadItems();
   void Show(Item& cell, const Item::ItemInfo& item) override { cell.SetInfo(item); }
 
   engine::Ref<ScrollViewContentController> scrollView_;
