@@ -54,7 +54,7 @@ void VoucherCell::SetVoucher(const VoucherManager::Record& voucher) {
                                    offer, its.vipLevel, its.numRecurringDeliveriesDelivered, its.numRecurringDeliveries,
                                    its.leaderboardLevel, its.corvaneRaidVipLevel}));
   NullSafeSetText(rewardTitle_, content.name);
-  SafeSetActive(itemText_, content.quantity > 0);
+  SafeSetActive(itemText_, content.quantity > 0 && !content.name.empty());  // an airship is only in the subject
   NullSafeSetTextFromLoc(itemText_, "giftbox_item_quantity", {content.quantity});
   SafeSetActive(rewardFragmentIcon_, content.isFragment);
   SafeSetActive(stars_, content.stars > 0);
