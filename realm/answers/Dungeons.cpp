@@ -259,15 +259,11 @@ void EndDungeonTask(Region& region) {
 }
 
 QxMultiplayer_Team TeamLentBy(Player& player) {
-  const std::vector<QxGukey>& lent = player.Of<Lending>().lent;
-  const auto isLent = [&](const QxItem_HeroItem& hero) { return std::ranges::count(lent, hero.uniqueID) > 0; };
-  const bool isAnyLeft = std::ranges::any_of(player.heroes, isLent);
   QxMultiplayer_Team team;
   team.ownerGukey = player.id;
-  for (const QxItem_HeroItem& hero : player.heroes) {
-    if (team.heroes.size() == 5 || (isAnyLeft && !isLent(hero))) continue;
+  for (const QxItem_HeroItem* hero : player.TeamOf(player.Of<Lending>().lent)) {
     team.indices.push_back(static_cast<std::int32_t>(team.heroes.size()));
-    team.heroes.push_back(player.Shown(hero));
+    team.heroes.push_back(player.Shown(*hero));
   }
   return team;
 }
@@ -276,7 +272,8 @@ std::vector<Player*> MatesOf(Players& players, const Player& player) {
   std::vector<Player*> mates;
   if (const QxGuild* guild = players.guilds.Find(player.guild))
     for (const QxGuildMembership& member : guild->members)
-      if (const auto mate = players.Find(member.playerID); mate && mate.get() != &player && !mate->heroes.empty())
+      if (const auto mate = players.Find(member.playerID);
+          mate && mate.get() != &player && !mate->TeamOf(mate->Of<Lending>().lent).empty())
         mates.push_back(mate.get());
   return mates;
 }

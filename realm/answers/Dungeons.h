@@ -38,9 +38,9 @@ struct Lending {
   Fleeting<DateTime> awaited;  ///< the Monday on which the client is informed of the reset
   std::vector<QxGukey> lent;
 };
-/// Returns the heroes that the player lends, or the first five if none of them is left.
+/// Returns the heroes that the player lends to allies.
 QxMultiplayer_Team TeamLentBy(Player& player);
-/// Returns other members of the player's guild who have heroes.
+/// Returns other members of the player's guild who have heroes to lend.
 std::vector<Player*> MatesOf(Players& players, const Player& player);
 
 }  // namespace corvane::realm

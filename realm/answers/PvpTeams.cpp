@@ -15,16 +15,12 @@ struct ChosenTeams {
 }  // namespace
 
 QxPVP_FullTeam TeamOf(Player& player, QxPVP_TeamType type) {
-  constexpr std::size_t most = 5;
   QxPVP_FullTeam team;
   team.teamType = type;
-  for (const QxGukey& id : player.Of<ChosenTeams>().heroes[type])
-    for (const QxItem_HeroItem& hero : player.heroes)
-      if (hero.uniqueID == id) team.heroes.push_back(player.Shown(hero));
-  if (team.heroes.empty())
-    for (const QxItem_HeroItem& hero : player.heroes)
-      if (hero.isActive && team.heroes.size() < most) team.heroes.push_back(player.Shown(hero));
-  for (const QxItem_PlatformHeroItem& hero : team.heroes) team.heroRefs.push_back(hero.hero.uniqueID);
+  for (const QxItem_HeroItem* hero : player.TeamOf(player.Of<ChosenTeams>().heroes[type])) {
+    team.heroes.push_back(player.Shown(*hero));
+    team.heroRefs.push_back(hero->uniqueID);
+  }
   return team;
 }
 

@@ -8,7 +8,7 @@ namespace corvane::realm {
 
 class Player;
 
-/// Returns the player's team of this type, or the first five active heroes if there is none or its heroes are gone.
+/// Returns the player's team of this type.
 QxPVP_FullTeam TeamOf(Player& player, QxPVP_TeamType type);
 void ChooseTeam(Player& player, QxPVP_TeamType type, std::vector<QxGukey> heroes);
 

@@ -195,8 +195,7 @@ void NewPlayer::Equip(Player& player, Guilds& guilds, std::string_view language)
   QxTeam_TeamData& team = player.teams.emplace_back();
   team.teamID = player.NewKey();
   team.teamName = "1";
-  for (const QxItem_HeroItem& hero : player.heroes)
-    if (hero.isActive && team.heroes.size() < 5) team.heroes.push_back(hero.uniqueID);
+  for (const QxItem_HeroItem* hero : player.TeamOf({})) team.heroes.push_back(hero->uniqueID);
 }
 
 }  // namespace corvane::realm

@@ -51,21 +51,23 @@ QxAccount_PlayerSummary Player::Summary() const {
     member.rank = hero->rank;
     member.xp = hero->xp;
   }
-  const QxGukey chosen = Of<LentHero>().id;
-  const bool isThere = std::ranges::count(heroes, chosen, &QxItem_HeroItem::uniqueID) > 0;
-  if (!heroes.empty()) summary.representativeHeroID = (isThere ? chosen : heroes.front().uniqueID).ToString();
+  if (const auto lent = TeamOf({Of<LentHero>().id}); !lent.empty())
+    summary.representativeHeroID = lent.front()->uniqueID.ToString();
   return summary;
 }
 
-std::vector<const QxItem_HeroItem*> Player::ArenaTeam() const {
+std::vector<const QxItem_HeroItem*> Player::TeamOf(const std::vector<QxGukey>& chosen) const {
   constexpr std::size_t most = 5;
   std::vector<const QxItem_HeroItem*> team;
-  for (const QxGukey& id : arenaTeam)
+  for (const QxGukey& id : chosen)
     for (const QxItem_HeroItem& hero : heroes)
-      if (hero.uniqueID == id && team.size() < most) team.push_back(&hero);
-  if (team.empty())
-    for (const QxItem_HeroItem& hero : heroes)
-      if (team.size() < most) team.push_back(&hero);
+      if (hero.uniqueID == id && team.size() < most && std::ranges::count(team, &hero) == 0) team.push_back(&hero);
+  if (!team.empty()) return team;
+  for (const QxItem_HeroItem& hero : heroes) {
+    const HeroData* kind = Data().heroData.Find(hero.heroKey);
+    const bool canFight = hero.isActive && kind && kind->heroType != HeroType::material;
+    if (canFight && team.size() < most) team.push_back(&hero);
+  }
   return team;
 }
 

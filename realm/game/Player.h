@@ -73,8 +73,10 @@ class Player : public FeatureData, public std::enable_shared_from_this<Player> {
 
   /// Returns what other players see of this one.
   QxAccount_PlayerSummary Summary() const;
-  /// Returns the team of the last arena battle, or the first five heroes.
-  std::vector<const QxItem_HeroItem*> ArenaTeam() const;
+  /// Returns the heroes of a team who are left, or the first five who can fight if there is none.
+  std::vector<const QxItem_HeroItem*> TeamOf(const std::vector<QxGukey>& chosen) const;
+  /// Returns the team of the last arena battle.
+  std::vector<const QxItem_HeroItem*> ArenaTeam() const { return TeamOf(arenaTeam); }
   /// Returns the hero with all equipment, as other players see it.
   QxItem_PlatformHeroItem Shown(const QxItem_HeroItem& hero) const;
 

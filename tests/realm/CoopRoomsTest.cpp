@@ -2,6 +2,7 @@
 #include "protocol/multiplayer.h"
 #include "realm/RealmTest.h"
 #include "realm/answers/Dungeons.h"
+#include "realm/game/NewItems.h"
 
 namespace corvane::realm {
 namespace {
@@ -216,8 +217,11 @@ TEST_F(CoopRoomsTest, AlliesLendOthersIfTheChosenHeroesAreGone) {
     return player.Of<Lending>().lent.emplace_back(player.heroes.at(1).uniqueID);
   });
   EXPECT_EQ(lentHeroes(), 1u);
-  Of("guest", [&](realm::Player& player) { player.Remove({chosen}); });
-  EXPECT_EQ(lentHeroes(), 1u) << "the other hero";
+  Of("guest", [&](realm::Player& player) {
+    player.Remove({chosen});
+    player.Add(NewHero(player.Data(), "xpmat_fire"));
+  });
+  EXPECT_EQ(lentHeroes(), 1u) << "the other hero, but no wisp";
 }
 
 TEST_F(CoopRoomsTest, ResultsOfARaidCanBeSentAgainAfterALostAnswer) {
