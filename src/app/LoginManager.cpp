@@ -15,6 +15,7 @@
 #include "foundation/Logger.h"
 #include "foundation/TextTools.h"
 #include "net/CommsManager.h"
+#include "net/events.h"
 #include "services/KestoGPGServices.h"
 #include "services/PerformanceTelemetry.h"
 #include "services/Telemetry.h"
@@ -64,13 +65,18 @@ LoginManager::LoginManager() {
   comms.RegisterOnSocketDisconnectedUnexpectedlyCallback(Bound(this, [this] { OnConnectionLost(); }));
   connectStatus_ = comms.AddServerMessageListener<QxLogin_ConnectStatusMessage>(
       [this](const QxLogin_ConnectStatusMessage& message) { OnConnectStatus(message); });
+  lostRequests_ = EventManager::Listen<RequestLost>([this](const RequestLost& lost) {
+    if (LoggedIn()) lostShields_.push_back(lost.shield);
+  });
   step_ = engine::Driver::Current().OnStep(engine::Phase::Update, [this] {
     // A sleep is neither a failed attempt nor a reason to distrust the server.
     constexpr double longestPause = 5;
     const double now = engine::Driver::Current().UnscaledTime();
     if (now > std::exchange(lastStep_, now) + longestPause) hasSlept_ = true, failures_ = 0, reconnected_ = 0;
     ReconnectAfterLeavingBattle();
-    if (!TakesRequests()) CommsManager::Instance().CancelWaitingRequests();
+    if (TakesRequests()) return;
+    CommsManager::Instance().CancelWaitingRequests();
+    lostShields_.clear();
   });
 }
 
@@ -144,6 +150,7 @@ engine::Routine LoginManager::Attempt(LoginSteps steps, engine::Answer<Result> r
 void LoginManager::CancelLogin() {
   reconnecting_.Stop();
   attempt_.Stop();
+  lostShields_.clear();
   CommsManager::Instance().Disconnect();
   ChangeState(LoginState::LoggedOut);
   if (!result_.IsSet()) result_.Set(LoginFailure("error_pleasetryagain"));

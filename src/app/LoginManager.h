@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "app/LoginFailure.h"
 #include "app/LoginSteps.h"
@@ -112,7 +113,10 @@ class LoginManager final : public Session, public IService, public Tracked {
   std::string serverRegion_;
   JsonObject lastConnectStatus_;
   std::shared_ptr<ClientAccountData> account_;  // survives lost connections
-  Subscription connectStatus_;
+  Subscription connectStatus_, lostRequests_;
+  /// Shields of lost requests, until the screens show whether these have happened. Otherwise players would repeat them
+  /// and could pay twice.
+  std::vector<std::shared_ptr<void>> lostShields_;
   engine::StepHold step_;
 };
 

@@ -194,12 +194,13 @@ void TakeTeams(const std::vector<QxTeam_TeamData>& teams) {
 
 // --- requests ---
 
-/// Receives the result of each request. If an answer was lost, all data is requested again.
+/// Receives the result of each request. If an answer was lost, all data is requested again. Holds the shields until the
+/// last result.
 using Repeat = std::function<void(ResponseResult)>;
-Repeat RepeatOnce() {
-  return [isPlanned = std::make_shared<bool>()](ResponseResult result) {
+Repeat RepeatOnce(std::vector<std::shared_ptr<void>> shields) {
+  return [isPlanned = std::make_shared<bool>(), shields = std::move(shields)](ResponseResult result) {
     if (result == ResponseResult::FAILURE && !std::exchange(*isPlanned, true))
-      AskAgainLater(LocalPlayer(), TellMissedChanges);
+      AskAgainLater(LocalPlayer(), [] { TellMissedChanges(); });
   };
 }
 
@@ -243,8 +244,8 @@ void AskForItems(const Repeat& repeat, std::vector<Item> Batch::*batch, void (*t
 
 }  // namespace
 
-void TellMissedChanges() {
-  const Repeat repeat = RepeatOnce();
+void TellMissedChanges(std::vector<std::shared_ptr<void>> shields) {
+  const Repeat repeat = RepeatOnce(std::move(shields));
   Ask<QxAccount_CurrencyLoginDataRequest>(repeat, [](const auto& response) { TakeBalances(response.loginData); });
   Ask<QxAccount_AccountLoginDataRequest>(repeat, [](const auto& response) { TakeProfile(response.loginData); });
   Ask<QxBuilding_BuildingLoginDataRequest>(repeat, [](const auto& response) { TakeBuildings(response.buildings); });

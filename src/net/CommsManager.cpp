@@ -8,6 +8,7 @@
 #include "net/InProgressRequests.h"
 #include "net/ProtocolBase.h"
 #include "net/QxNetMessageDistributor.h"
+#include "net/events.h"
 #include "protocol/MessageClass.h"
 #include "protocol/login.h"
 
@@ -161,6 +162,9 @@ void CommsManager::Introduce() {
 void CommsManager::Disconnect(bool reconnect) {
   const char* reason = state_->status == ConnectionStatus::Connected ? NoConnectStatus : UnableToConnect;
   const auto report = state_->Drop();
+  if (reconnect)
+    for (const auto& request : state_->requests.All())
+      if (request->sent && request->shield) EventManager::Fire(RequestLost(request->shield));
   state_->requests.CancelSent();
   if (!reconnect) {
     CancelWaitingRequests();

@@ -121,6 +121,18 @@ TEST_F(LostLineJourney, PlayersWhoWaitTooLongMayLeave) {
   }
 }
 
+TEST_F(LostLineJourney, PlayersSeeWhetherALostOrderHasHappenedBeforeTheyCanRepeatIt) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  game.driver.RunFor(1);
+  realm.Disturb(Fault::Parse("hangup=done:QxHero_LockHeroRequest"));
+  realm.Disturb(Fault::Parse("hangup:QxLogin_LoginPlayerRequest:2"));
+  LockHero(true);
+  ASSERT_TRUE(game.Until([] { return !IsIn(); }));
+  ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsWaitingShieldActive(); }));
+  EXPECT_TRUE(LocalPlayer().getAllHeroes().front()->IsLocked);
+}
+
 TEST_F(LostLineJourney, PlayersReturnFromOtherPrograms) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
