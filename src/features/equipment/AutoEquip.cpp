@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "account/AskAgain.h"
+#include "account/ClientAccountData.h"
 #include "account/Gold.h"
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
@@ -24,19 +26,19 @@ namespace corvane {
 
 using engine::Need;
 
-void ShowAutoEquip(const std::shared_ptr<Character>& hero) {
-  if (!hero) return;
+static engine::Routine ProposePieces(std::shared_ptr<Character> hero) {
   QxEquipment_AutoEquipSetupRequest request;
   request.heroID = hero->uniqueID;
-  CommsManager::Instance().Request(
-      std::move(request), {}, [hero](ResponseResult result, QxEquipment_AutoEquipSetupResponse* response) {
-        if (!response || !response->success) return Proposals::ShowFailure(result);
-        if (response->proposedEquipment.empty()) return Proposals::Say("equipment_inventory_auto_equip_no_equipment");
-        ScreenDirector::Director().PushDialogWithKey(
-            "AutoEquip", [hero, proposed = response->proposedEquipment](AutoEquipConfirmDialogController& dialog) {
-              dialog.SetData(hero, proposed);
-            });
-      });
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
+  if (!reply || !reply->success) co_return Proposals::ShowFailure(reply.result);
+  if (reply->proposedEquipment.empty()) co_return Proposals::Say("equipment_inventory_auto_equip_no_equipment");
+  ScreenDirector::Director().PushDialogWithKey("AutoEquip", [hero, reply](AutoEquipConfirmDialogController& dialog) {
+    dialog.SetData(hero, reply->proposedEquipment);
+  });
+}
+
+void ShowAutoEquip(const std::shared_ptr<Character>& hero) {
+  if (hero) engine::Run(ProposePieces(hero), &LocalPlayer());
 }
 
 // --- cells ---

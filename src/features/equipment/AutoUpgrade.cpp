@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
@@ -48,19 +49,22 @@ std::vector<std::pair<std::string, std::int64_t>> CheapestUpgrades(const Charact
   return prices;
 }
 
+engine::Routine ProposeUpgrades(QxEquipment_AutoUpgradeSetupRequest request) {
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
+  if (!reply || !reply->success) co_return Proposals::ShowFailure(reply.result);
+  if (reply->proposedEquipmentUpgrades.empty() && reply->proposedJewelUpgrades.empty())
+    co_return Proposals::Say("equipment_inventory_auto_upgrade_no_proposed_upgrades");
+  ScreenDirector::Director().PushDialogWithKey("AutoUpgradeEquipmentAndJewelsConfirmDialog",
+                                               [reply](AutoUpgradeEquipmentAndJewelsConfirmDialogController& dialog) {
+                                                 dialog.SetData(reply->proposedEquipmentUpgrades,
+                                                                reply->proposedJewelUpgrades);
+                                               });
+}
+
 void AskForUpgrades(const std::shared_ptr<Character>& hero) {
   QxEquipment_AutoUpgradeSetupRequest request;
   request.heroID = hero->uniqueID;
-  CommsManager::Instance().Request(
-      std::move(request), {}, [](ResponseResult result, QxEquipment_AutoUpgradeSetupResponse* response) {
-        if (!response || !response->success) return Proposals::ShowFailure(result);
-        if (response->proposedEquipmentUpgrades.empty() && response->proposedJewelUpgrades.empty())
-          return Proposals::Say("equipment_inventory_auto_upgrade_no_proposed_upgrades");
-        ScreenDirector::Director().PushDialogWithKey(
-            "AutoUpgradeEquipmentAndJewelsConfirmDialog",
-            [pieces = response->proposedEquipmentUpgrades, jewels = response->proposedJewelUpgrades](
-                AutoUpgradeEquipmentAndJewelsConfirmDialogController& dialog) { dialog.SetData(pieces, jewels); });
-      });
+  engine::Run(ProposeUpgrades(std::move(request)), &LocalPlayer());
 }
 
 template <class Item>
