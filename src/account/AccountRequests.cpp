@@ -13,16 +13,26 @@
 namespace corvane {
 namespace {
 
-/// Adds the device's data to the request and passes the reason for a failure to the callback.
-template <class Message, class Response>
-void Send(Message request, std::string Response::*reason, AccountCallback callback) {
+template <class Message>
+Message WithDeviceData(Message request) {
   request.locale = Services::Get<LocalizationService>().GetCurrentLocale();
   if constexpr (requires { request.channel; }) request.channel = engine::Device::Current().channel;
-  const auto ask = [](Message request, std::string Response::*reason, AccountCallback callback) -> engine::Routine {
-    const auto reply = co_await AskAcrossReconnects(std::move(request));
-    callback(reply && reply->success, reply ? (*reply.response).*reason : std::string());
-  };
-  engine::Run(ask(std::move(request), reason, std::move(callback)), &LocalPlayer());
+  return request;
+}
+
+/// Passes the reason for a failure to the callback.
+template <class Message, class Response>
+void Send(Message request, std::string Response::*reason, AccountCallback callback) {
+  CommsManager::Instance().Request(
+      WithDeviceData(std::move(request)), {}, [reason, callback = std::move(callback)](ResponseResult, auto* response) {
+        if (callback) callback(response && response->success, response ? response->*reason : std::string());
+      });
+}
+
+/// Asks again after a lost connection, because the server may have saved the address.
+engine::Routine Register(QxAccount_RegisterEmailRequest request, AccountCallback callback) {
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
+  callback(reply && reply->success, reply ? reply->errorCode : std::string());
 }
 
 }  // namespace
@@ -30,7 +40,7 @@ void Send(Message request, std::string Response::*reason, AccountCallback callba
 void RequestToRegisterEmail(const std::string& email, AccountCallback callback) {
   QxAccount_RegisterEmailRequest request;
   request.email = email;
-  Send(std::move(request), &QxAccount_RegisterEmailResponse::errorCode, std::move(callback));
+  engine::Run(Register(WithDeviceData(std::move(request)), std::move(callback)), &LocalPlayer());
 }
 
 void RequestCodeToRecoverAccount(const std::string& email, const std::string& networkId, AccountCallback callback) {
