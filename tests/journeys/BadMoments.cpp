@@ -185,8 +185,6 @@ void BadMoments::TapDuringOutage(const Deed& deed, std::string_view tap, int fai
   realm_.HangUp();
   game_->Until([] { return !Session::Current().LoggedIn(); });
   EXPECT_EQ(Play().Do(tap), "");
-  // The last tap gives the order. Only players behind a shield are offered a way out.
-  EXPECT_TRUE(ScreenDirector::Director().IsWaitingShieldActive() || !all.ends_with(tap));
   if (CommsManager::Instance().TotalInProgressRequests() > 0) {
     const std::string front = game_->Front().Name();
     Play().Do('?' + std::string(tap));

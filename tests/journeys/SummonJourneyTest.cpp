@@ -1,6 +1,7 @@
 #include "account/ClientAccountData.h"
 #include "account/HeroCollection.h"
 #include "battle/units/Character.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "features/heroes/HeroViewer.h"
 #include "features/store/StoreManager.h"
@@ -107,6 +108,15 @@ TEST_F(SummonJourney, ALostAnswerTellsThePlayerWhereToLook) {
   EXPECT_TRUE(game.Tap("ConfirmButton")) << log.Text();
   game.driver.RunFor(1);
   EXPECT_TRUE(Has("summon1Button")) << log.Text();
+}
+
+TEST_F(SummonJourney, PlayersMayLeaveIfTheConnectionDoesNotComeBack) {
+  realm.DelayWeb("/launch/", 1e6);
+  realm.HangUp();
+  ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); })) << log.Text();
+  ASSERT_TRUE(game.Tap("summon1Button"));
+  game.driver.RunFor(20);
+  EXPECT_TRUE(engine::Scene::Current().Find("NetworkNotice")->Find("leaveButton")->ActiveInTree()) << log.Text();
 }
 
 TEST_F(SummonJourney, NoOtherOfferCanBeChosenDuringASummonEvenIfTheStoreChanges) {
