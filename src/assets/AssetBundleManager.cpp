@@ -39,8 +39,11 @@ std::vector<std::string> AssetBundleManager::DependenciesOf(std::string_view bun
 }
 
 std::unique_ptr<BundleDownload> AssetBundleManager::Download(const std::string& bundle) const {
-  return std::make_unique<BundleDownload>(BundleDownload::Order{
-      bundle, baseDownloadingURL_ + bundle, catalogue_->FileOf(bundle), *catalogue_->Manifest().Find(bundle)});
+  return std::make_unique<BundleDownload>(BundleDownload::Order{.name = bundle,
+                                                                .address = baseDownloadingURL_ + bundle,
+                                                                .file = catalogue_->FileOf(bundle),
+                                                                .expected = *catalogue_->Manifest().Find(bundle),
+                                                                .isDoubtful = isSilent_});
 }
 
 void AssetBundleManager::LoadAssetBundle(std::string_view name, OnBundleReady callback) {
@@ -84,7 +87,10 @@ void AssetBundleManager::Use(const std::string& bundle) {
   }
 }
 
-void AssetBundleManager::ForgetSilence() { silentUntil_ = Clock::Seconds(); }
+void AssetBundleManager::ForgetSilence() {
+  silentUntil_ = Clock::Seconds();
+  isSilent_ = false;
+}
 
 void AssetBundleManager::Step() {
   if (waiting_.empty() && !IsLoadingAssets()) return;
@@ -97,7 +103,12 @@ void AssetBundleManager::Settle(const std::string& bundle, Loading& loading) {
   const auto download = std::exchange(loading.download, nullptr);
   loading.error = download->Error().Get();
   constexpr double pause = 10;
-  if (!loading.error.empty() && download->WasUnansweredSince(silentUntil_)) silentUntil_ = Clock::Seconds() + pause;
+  if (loading.error.empty()) {
+    isSilent_ = false;
+  } else if (download->WasUnansweredSince(silentUntil_)) {
+    silentUntil_ = Clock::Seconds() + pause;
+    isSilent_ = true;
+  }
   if (loading.error.empty() && !(loading.bundle = catalogue_->Open(bundle)))
     loading.error = bundle + " is not a valid asset bundle.";
   if (download->CouldNotBeStored()) {

@@ -89,8 +89,9 @@ class AssetBundleManager : public IService, public Tracked {
   float GetAssetBundleDownloadProgressForAssetBundleName(std::string_view name) const;
   bool IsLoadingAssets() const;
 
-  /// After a download without an answer, others fail at once for ten seconds. Otherwise a battle with many missing
-  /// bundles would load for many minutes. Must be called when the player wants to try again and after an outage.
+  /// After a download without an answer, others fail at once for ten seconds, and later ones soon. Otherwise a battle
+  /// with many missing bundles would load for many minutes. Must be called when the player wants to try again and after
+  /// an outage.
   static void ForgetSilence();
 
  private:
@@ -109,6 +110,7 @@ class AssetBundleManager : public IService, public Tracked {
   };
 
   static inline double silentUntil_ = 0;  // process clock
+  static inline bool isSilent_ = false;   // the last download got no answer
 
   static std::filesystem::path CacheFolder() { return engine::Files::DataFolder() / "bundles"; }
   std::string NameOf(std::string_view name) const { return catalogue_->RemapVariantName(LowerCase(name)); }

@@ -17,9 +17,7 @@ using engine::WebReply;
 
 namespace {
 
-constexpr int attempts = 3;
 constexpr double secondsBetween = 1;
-constexpr double longestSilence = 15;
 constexpr std::uint64_t largestBundle = 256u << 20;
 
 struct Outcome {
@@ -67,6 +65,7 @@ float BundleDownload::Progress() const {
 }
 
 engine::Routine BundleDownload::Run() {
+  const int attempts = order_.isDoubtful ? 1 : 3;
   Outcome outcome{"", true};
   for (int i = 0; i < attempts && outcome.worthAnotherTry; ++i) {
     if (i > 0) co_await engine::RealSeconds(secondsBetween);
@@ -99,6 +98,7 @@ engine::Routine BundleDownload::Ask() {
   request.largestBody = order_.expected.bytes > 0 ? std::min(order_.expected.bytes, largestBundle) : largestBundle;
   call_ = engine::Web::Send(std::move(request));
 
+  const double longestSilence = order_.isDoubtful ? 4 : 15;
   std::uint64_t received = 0;
   double since = asked_ = Clock::Seconds();
   while (!call_.Reply().IsSet()) {

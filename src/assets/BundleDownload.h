@@ -18,6 +18,7 @@ class BundleDownload : public Tracked {
     std::string address;
     std::filesystem::path file;
     BundleManifest::Entry expected;  ///< without a hash, any content is accepted
+    bool isDoubtful = false;         ///< the server did not answer the last request, so one short attempt is enough
   };
   explicit BundleDownload(Order order);
   ~BundleDownload();  ///< cancels the download

@@ -219,6 +219,10 @@ TEST_F(AssetBundleManagerTest, ASilentServerIsNotAwaitedForEachBundle) {
   const double begin = Clock::Seconds();
   for (const char* bundle : {"gamedata", "arena", "sky"}) EXPECT_TRUE(Load(bundle, "heroes").starts_with('['));
   EXPECT_LT(Clock::Seconds() - begin, 60);
+  Clock::Skip(TimeSpan::FromSeconds(30));
+  const double later = Clock::Seconds();
+  EXPECT_TRUE(Load("arena", "heroes").starts_with('['));
+  EXPECT_LT(Clock::Seconds() - later, 6) << "the next stage of a battle must not stay black for long";
   AssetBundleManager::ForgetSilence();
   const auto duringOutage = Assets::Load("arena", "heroes");
   driver_.RunFor(40);  // the last attempt has begun
