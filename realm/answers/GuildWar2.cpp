@@ -61,6 +61,11 @@ void AwaitArrival(Wars& wars, Player& player, const Flight& flight) {
 
 void Deploy(Wars& wars, const QxGuildWar2_DeployAirshipRequest& ask, Player& player) {
   War& war = wars.Of(player);
+  // The client repeats the request if its answer was lost.
+  if (std::ranges::any_of(war.deployingAirships, [&](const Flight& its) {
+        return its.playerID == player.id && its.airshipID == ask.airshipID && its.endTerritoryID == ask.endTerritoryID;
+      }))
+    return;
   std::vector<QxGukey> team = ask.participantIDs;
   for (const QxGukey& id : team) player.Hero(id);
   team.push_back(ask.airshipID);

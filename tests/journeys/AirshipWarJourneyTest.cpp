@@ -5,6 +5,7 @@
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/events.h"
 #include "features/worldmap/board/RiftUnlockController.h"
+#include "foundation/Localized.h"
 #include "foundation/Random.h"
 #include "journeys/Battles.h"
 #include "realm/Realm.h"
@@ -135,12 +136,14 @@ TEST_F(AirshipWarJourney, MaintenanceClosesTheWar) {
   EXPECT_FALSE(LocalPlayer().Get<GuildWar2Manager>().MaintenanceActive()) << "it ended meanwhile";
 }
 
-TEST_F(AirshipWarJourney, TheLaunchScreenClosesIfTheAnswerToAFlightIsLost) {
+TEST_F(AirshipWarJourney, AFlightIsConfirmedAlthoughItsFirstAnswerWasLost) {
   EnterWar();
-  realm.Disturb({.kind = realm::Fault::Kind::Garble, .request = &QxGuildWar2_DeployAirshipRequest::Class});
+  realm.Disturb(realm::Fault::Parse("hangup=done:QxGuildWar2_DeployAirshipRequest"));
   ASSERT_TRUE(TapAt("territory_2", "deployButton")) << log.Text();
   ASSERT_TRUE(SendTeam(game, "MissionLaunchGuildWar2")) << log.Text();
-  ASSERT_TRUE(game.Until([] { return Shows("GuildWar2"); })) << log.Text();
+  ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogTitleText"), Localized("guildwar2_deployed_title"));
+  EXPECT_TRUE(Shows("GuildWar2")) << log.Text();
   EXPECT_EQ(War().GetDeployingAirships().size(), 1u);
 }
 

@@ -111,6 +111,7 @@ TEST_F(ArenaJourney, AnOpponentIsShownEvenIfTheAnswerWasLost) {
   ASSERT_TRUE(game->SeesMap()) << log.Text();
   ScreenDirector::Director().PushScreenWithKey("Arena");
   ASSERT_TRUE(Sees("Arena")) << log.Text();
+  realm.Disturb(realm::Fault::Parse("hangup:QxPVP_GetArenaOpponentRequest"));
   ASSERT_TRUE(game->Tap("fightButton")) << log.Text();
   ASSERT_TRUE(Sees("MissionLaunch")) << log.Text();
   for (const char* fault : {"hangup=done", "garble"}) {
@@ -187,7 +188,7 @@ TEST(ArenaRanking, BeginnersWithoutAGuildSeeThemselves) {
 
 TEST_F(ArenaJourney, TheDuelingHallSavesDefendersStartsDuelsAndListsEverybodyOnce) {
   ASSERT_TRUE(game->SeesMap()) << log.Text();
-  realm.Disturb(realm::Fault::Parse("garble:QxPVP_GetPVPTeamsRequest"));
+  realm.Disturb(realm::Fault::Parse("garble:QxPVP_GetPVPTeamsRequest:4"));
   ScreenDirector::Director().PushScreenWithKey("DuelingHall");
   ASSERT_TRUE(Sees("DuelingHall")) << log.Text();
   EXPECT_TRUE(game->Until([this] { return game->Front().Find("heroPortraits1")->ActiveInTree(); }))
@@ -201,6 +202,7 @@ TEST_F(ArenaJourney, TheDuelingHallSavesDefendersStartsDuelsAndListsEverybodyOnc
     std::ranges::sort(all);
     return all;
   };
+  ASSERT_TRUE(game->Until([&] { return !names().empty(); })) << "the opponents are requested again";
   game->driver.RunFor(3);
   const std::vector<std::string> listed = names();
   EXPECT_GE(listed.size(), LocalPlayer().Get<AccountGuild>().guildmateSummaries().size() - 1);

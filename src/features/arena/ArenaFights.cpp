@@ -76,14 +76,12 @@ void BeginRaid(const ArenaLaunchScreenResult& launch, std::vector<QxPVP_ArenaOpp
   engine::Run(Send(arena, std::move(request)), &LocalPlayer().Get<WorldMap>());
 }
 
-void Raid(const ArenaLaunchScreenResult& launch) {
+engine::Routine Raid(ArenaLaunchScreenResult launch) {
   QxPVP_GetArenaOpponentsRequest request;
   request.count = launch.raidAmount + 2;
-  CommsManager::Instance().Request(std::move(request), {}, [launch](ResponseResult result, const auto* response) {
-    if (result == ResponseResult::CANCELLED) return;
-    if (!response || !response->success) return TellPlayer("error", "arena_panel_timeout");
-    BeginRaid(launch, ArenaFights::BeginningWith(*launch.opponent, response->opponents));
-  });
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
+  if (!reply || !reply->success) co_return TellPlayer("error", "arena_panel_timeout");
+  BeginRaid(launch, ArenaFights::BeginningWith(*launch.opponent, reply->opponents));
 }
 
 // --- opponent and team ---
@@ -100,8 +98,7 @@ void Launch(const QxPVP_ArenaOpponent& opponent, std::int32_t refreshCost, bool 
   setup.isRaidable = isRaid;
   setup.initialIDs = initialIDs.empty() && arena ? arena->lastUsedTeam() : std::move(initialIDs);
   const auto onResult = [isRaid, description](const ArenaLaunchScreenResult& launch) {
-    if (launch.confirmed && isRaid) return Raid(launch);
-    if (launch.confirmed) return void(engine::Run(Fight(launch, description), &LocalPlayer()));
+    if (launch.confirmed) return void(engine::Run(isRaid ? Raid(launch) : Fight(launch, description), &LocalPlayer()));
     if (launch.confirmFailReasonStr.empty()) return;
     Logger::Error(
         isRaid ? "RiftNodeController got a failed mission launch" : "ArenaScreenController got a failed mission launch",
@@ -126,26 +123,36 @@ void Meet(const QxPVP_ArenaOpponent& opponent, std::int32_t refreshCost, bool is
   });
 }
 
-template <class Request>
-void AskForOpponent(bool isRaid) {
-  CommsManager::Instance().Request(Request(), {}, [isRaid](ResponseResult result, const auto* response) {
-    constexpr bool isRefresh = std::is_same_v<Request, QxPVP_RefreshArenaOpponentRequest>;
-    if (result == ResponseResult::FAILURE && !isRefresh) return TellPlayer("Error", "arena_failed_to_get_opponent");
-    // The server may have chosen another opponent, who is already paid for.
-    if (result == ResponseResult::FAILURE) ArenaFights::ShowMissionLaunch(isRaid);
-    if (!response || !response->success) return TellFailure(result, response);
-    QxPVP_ArenaOpponent opponent;
-    opponent.player = response->opponent;
-    opponent.team = response->team;
-    Meet(opponent, response->refreshCost, isRaid);
-  });
+template <class Response>
+void Take(const Reply<Response>& reply, bool isRaid) {
+  if (!reply->success) return TellFailure(reply.result, reply.response.get());
+  QxPVP_ArenaOpponent opponent;
+  opponent.player = reply->opponent;
+  opponent.team = reply->team;
+  Meet(opponent, reply->refreshCost, isRaid);
+}
+
+engine::Routine MeetCurrent(bool isRaid) {
+  QxPVP_GetArenaOpponentRequest request;
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
+  if (!reply) co_return TellPlayer("Error", "arena_failed_to_get_opponent");
+  Take(reply, isRaid);
+}
+
+engine::Routine MeetAnother(bool isRaid) {
+  QxPVP_RefreshArenaOpponentRequest request;
+  const auto reply = co_await CommsManager::Instance().Request(std::move(request));
+  if (reply) co_return Take(reply, isRaid);
+  if (reply.result == ResponseResult::CANCELLED) co_return;  // the screen follows each reconnect
+  TellFailure(reply.result, nullptr);
+  co_await MeetCurrent(isRaid);  // the server may have chosen another opponent, who is already paid for
 }
 
 }  // namespace
 
-void ArenaFights::ShowMissionLaunch(bool isRaid) { AskForOpponent<QxPVP_GetArenaOpponentRequest>(isRaid); }
+void ArenaFights::ShowMissionLaunch(bool isRaid) { engine::Run(MeetCurrent(isRaid), &LocalPlayer()); }
 
-void ArenaFights::AskForAnother(bool isRaid) { AskForOpponent<QxPVP_RefreshArenaOpponentRequest>(isRaid); }
+void ArenaFights::AskForAnother(bool isRaid) { engine::Run(MeetAnother(isRaid), &LocalPlayer()); }
 
 std::vector<QxPVP_ArenaOpponent> ArenaFights::BeginningWith(const QxPVP_ArenaOpponent& chosen,
                                                             std::vector<QxPVP_ArenaOpponent> opponents) {

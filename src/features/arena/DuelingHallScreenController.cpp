@@ -1,6 +1,7 @@
 #include "features/arena/DuelingHallScreenController.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "account/AccountGuild.h"
 #include "account/AskAgain.h"
@@ -29,8 +30,9 @@ using Teams = std::vector<QxPVP_PlayerFullTeam>;
 
 /// Copies the records, since the cache's own are only valid during the callback. Skips unknown players.
 template <class T>
-auto AnswerInto(engine::Answer<std::vector<T>> answer) {
-  return [answer](bool, const std::vector<const T*>& found) mutable {
+auto AnswerInto(engine::Answer<std::optional<std::vector<T>>> answer) {
+  return [answer](bool success, const std::vector<const T*>& found) mutable {
+    if (!success) return answer.Set(std::nullopt);
     std::vector<T> known;
     for (const T* one : found)
       if (one) known.push_back(*one);
@@ -43,16 +45,19 @@ engine::RoutineOf<Players> FeaturedPlayers() {
   const auto duels =
       Services::Get<TimedModifierManager>().GetCurrentModifier<DuelOponentsModifier>(TimedModifierType::DuelOpponents);
   if (!duels) co_return Players();
-  engine::Answer<Players> players;
+  engine::Answer<std::optional<Players>> players;
   GlobalDataCache::getPlayerData(duels->Opponents, AnswerInto(players), TapShieldType::None);
-  co_return co_await players.Arrived();
+  co_return (co_await players.Arrived()).value_or(Players());
 }
 
+/// Asks until the server answers, because an empty list would say that nobody can be challenged.
 engine::RoutineOf<Teams> TeamsOf(std::vector<std::string> playerIDs) {
-  for (const std::string& id : playerIDs) GlobalDataCache::clearDuelingTeamCacheForPlayer(id);  // teams change
-  engine::Answer<Teams> teams;
-  GlobalDataCache::getPlayerDuelingTeamData(playerIDs, AnswerInto(teams), TapShieldType::None);
-  co_return co_await teams.Arrived();
+  for (;; co_await engine::RealSeconds(10)) {
+    for (const std::string& id : playerIDs) GlobalDataCache::clearDuelingTeamCacheForPlayer(id);  // teams change
+    engine::Answer<std::optional<Teams>> teams;
+    GlobalDataCache::getPlayerDuelingTeamData(playerIDs, AnswerInto(teams), TapShieldType::None);
+    if (auto arrived = co_await teams.Arrived()) co_return std::move(*arrived);
+  }
 }
 
 bool IsGone(const std::shared_ptr<Character>& hero) { return !LocalPlayer().FindAnyHero(hero->uniqueID); }
@@ -159,6 +164,7 @@ engine::Routine DuelingHallScreenController::LoadPlayers() {
   SafeSetActive(waitingSpinner_, hasGuild);
   if (!hasGuild) co_return;
 
+  scrollView_->SetIsLoading(true);  // until then, nobody knows whether the list is empty
   Players candidates;
   const auto add = [&](const Players& players) {
     for (const QxAccount_PlayerSummary& player : players)
@@ -183,6 +189,7 @@ engine::Routine DuelingHallScreenController::LoadPlayers() {
     }
     RefreshItems(*scrollView_, listed);
   }
+  scrollView_->SetIsLoading(false);
   SafeSetActive(waitingSpinner_, false);
 }
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "account/AskAgain.h"
 #include "features/guildwar/OwnGuild.h"
 #include "features/guildwar/WarBattle.h"
 #include "features/guildwar/WarLaunch.h"
 #include "features/guildwar/WarManager.h"
 #include "features/guildwar/WarReply.h"
 #include "features/guildwar/WarTeamManagerDialog.h"
-#include "net/CommsManager.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
@@ -23,7 +23,7 @@ void TellError(const char* message) { TellPlayer("refusal_title", message); }
 /// The launch screen stays open until the server agrees.
 engine::Routine Fly(QxGuildWar2_DeployAirshipRequest request) {
   const engine::Ref launch(ScreenDirector::Director().CurrentScreen());
-  const auto reply = co_await CommsManager::Instance().Request(std::move(request));
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
   // It may have set out without an answer.
   if (launch && (!reply || reply->success)) ScreenDirector::Director().Close(*launch);
   if (IsGranted(reply, "Guild War 2 deploy airship failed"))

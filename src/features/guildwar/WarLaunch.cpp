@@ -1,11 +1,11 @@
 #include "features/guildwar/WarLaunch.h"
 
+#include "account/AskAgain.h"
 #include "battle/flow/MissionXML.h"
 #include "features/guildwar/GuildWar2MissionLaunch.h"
 #include "features/launch/PvpMission.h"
 #include "features/worldmap/nodes/NodeLaunch.h"
 #include "foundation/Logger.h"
-#include "net/CommsManager.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 
@@ -59,7 +59,7 @@ engine::Routine ChooseWarTeam(typename War::Node node, WarLaunch launch) {
   }
   typename War::GetTeamRequest request;
   request.characterIDs = node.controllingTeamIDs;
-  const auto reply = co_await CommsManager::Instance().Request(std::move(request));
+  const auto reply = co_await AskAcrossReconnects(std::move(request));
   if (!reply || !reply->success) co_return TellFailure(reply.result, reply.response.get());
   setup.type = launch.againstPlayer;
   ArenaLaunch arena;
