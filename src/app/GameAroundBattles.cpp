@@ -138,6 +138,8 @@ void GameAroundBattles::LeaveBattleScreen() {
     screen->DoRemoveScreenActions();
 }
 
+void GameAroundBattles::Reconnect() { Services::Get<LoginManager>().ReconnectInBattle(); }
+
 void GameAroundBattles::LoadGuildConquest(TapShieldType shield, std::function<void(const GuildConquest&)> onLoaded) {
   if (!Session::Current().HasLocalPlayer() || !LocalPlayer().Get<AccountGuild>().HasGuild() ||
       !CommsManager::Instance().IsConnected())
@@ -174,23 +176,24 @@ void GameAroundBattles::AskToSendAgain(std::function<void(bool reconnected)> onT
        .message = std::move(message),
        .onConfirmed =
            [this, onTried] {
-             engine::Run([](GameAroundBattles& host, std::function<void(bool)> onTried) -> engine::Routine {
-               const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
-               const LoginManager::Result result =
-                   co_await Services::Get<LoginManager>().ReconnectAfterBattle().Arrived();
-               using Status = QxLogin_LoginStatus;
-               // Another dialog tells the player.
-               if (result && result->status == Status::STATUS_NEW_ASSETS_REQUIRED) co_return;
-               if (result && result->status == Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION) {
-                 CorvaneDialogPresenter::PresentBasicGameUpdatedErrorDialog();
-                 co_return;
-               }
-               if (result)
-                 host.whyNotSent_ = result->what();
-               else if (BaseMissionVisualizer::GetCurrentVisualizer())
-                 ScreenDirector::Director().PopAllDialogs();  // such as the news that the connection failed
-               onTried(!result);
-             }(*this, onTried));
+             engine::Run(
+                 [](GameAroundBattles& host, std::function<void(bool)> onTried) -> engine::Routine {
+                   const ShieldHold waiting = ScreenDirector::Director().RequestWaitingShield();
+                   const LoginManager::Result result = co_await Services::Get<LoginManager>().ReconnectAfterBattle();
+                   using Status = QxLogin_LoginStatus;
+                   // Another dialog tells the player.
+                   if (result && result->status == Status::STATUS_NEW_ASSETS_REQUIRED) co_return;
+                   if (result && result->status == Status::STATUS_LOGIN_FAILED_INCOMPATIBLE_VERSION) {
+                     CorvaneDialogPresenter::PresentBasicGameUpdatedErrorDialog();
+                     co_return;
+                   }
+                   if (result)
+                     host.whyNotSent_ = result->what();
+                   else if (BaseMissionVisualizer::GetCurrentVisualizer())
+                     ScreenDirector::Director().PopAllDialogs();  // such as the news that the connection failed
+                   onTried(!result);
+                 }(*this, onTried),
+                 &LocalPlayer());
            },
        .confirmButtonTitle = "missionend_reattmpt_results_confirm"},
       [](BasicDialogController& dialog) {

@@ -23,6 +23,7 @@ class GameAroundBattles final : public BattleHost {
   void KeepReplay(std::shared_ptr<ReplayData> recording) override;
   void ShowReplayComplete(std::shared_ptr<MissionInfo> info, bool victory) override;
   void LeaveBattleScreen() override;
+  void Reconnect() override;
   void LoadGuildConquest(TapShieldType shield, std::function<void(const GuildConquest&)> onLoaded) override;
   void AskToSendAgain(std::function<void(bool reconnected)> onTried) override;
   void ShowRewards(std::shared_ptr<MissionInfo> info, const QxMission_MissionResultsResponse& results) override;

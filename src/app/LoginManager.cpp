@@ -199,22 +199,28 @@ void LoginManager::GiveUp(const LoginFailure& failure) {
                                                                    "Client forced to logout", attempts_, hasSucceeded_);
 }
 
-engine::Answer<LoginManager::Result> LoginManager::ReconnectAfterBattle() {
-  engine::Answer<Result> answer;
+engine::RoutineOf<LoginManager::Result> LoginManager::ReconnectAfterBattle() {
+  const auto nobodyTries = [this] { return !attempt_.Running() && !reconnecting_.Running(); };
+  co_await engine::Until(nobodyTries);
+  if (LoggedIn()) co_return Result();
   // The dialog that would lead to the login was closed with the battle.
   hasLoggedInBefore_ = true;
   shortLived_ = 0;
   failures_ = MAXIMUM_RETRIES;  // this attempt is also the last one
-  if (state_ == LoginState::LoggedOut) return Begin(LoginState::LoggingInReconnecting, nullptr);
-  answer.Set(LoggedIn() ? Result() : LoginFailure("error_cannot_reconnect_logged_in"));
-  return answer;
+  const auto attempt = Begin(LoginState::LoggingInReconnecting, nullptr);
+  co_return co_await attempt.Arrived();
 }
 
 /// A battle reconnects when it sends its result, but it may have none, or have sent it before the connection was lost.
 void LoginManager::ReconnectAfterLeavingBattle() {
-  auto* battles = Services::Find<MissionManager>();
-  if (!battles || !battles->NeedsReconnectToSendMissionResults || battles->currentVisibleInstance()) return;
-  battles->DidReconnectManually();
+  const auto* battles = Services::Find<MissionManager>();
+  if (battles && !battles->currentVisibleInstance()) ReconnectInBattle();
+}
+
+void LoginManager::ReconnectInBattle() {
+  auto& battles = Services::Get<MissionManager>();
+  if (!battles.NeedsReconnectToSendMissionResults) return;
+  battles.DidReconnectManually();
   if (state_ != LoginState::LoggedOut || !hasLoggedInBefore_ || !account_) return;
   shortLived_ = 0;
   BeginReconnecting();
@@ -269,7 +275,8 @@ void LoginManager::AbandonAccount() {
 
 bool LoginManager::AwaitsReconnect() const {
   const auto* battles = Services::Find<MissionManager>();
-  return (attempt_.Running() || reconnecting_.Running()) && !(battles && battles->currentVisibleInstance());
+  const auto battle = battles ? battles->currentVisibleInstance() : nullptr;
+  return (attempt_.Running() || reconnecting_.Running()) && !(battle && battle->IsRunning());
 }
 
 const GameLaunchData& LoginManager::LaunchData() const {

@@ -39,9 +39,11 @@ class LoginManager final : public Session, public IService, public Tracked {
   enum class DownloadAnswers { Forget, Keep };
   /// Performs all steps from the launch to a loaded account. Only one login can run at a time.
   engine::Answer<Result> Login(OnLoginProgress progress, DownloadAnswers answers = DownloadAnswers::Forget);
-  /// Makes one attempt to reconnect, so that the results of a battle can be sent. With the status
-  /// STATUS_NEW_ASSETS_REQUIRED the player has already been informed.
-  engine::Answer<Result> ReconnectAfterBattle();
+  /// Waits for running attempts to reconnect, then makes another one if they have failed, so that the results of a
+  /// battle can be sent. With the status STATUS_NEW_ASSETS_REQUIRED the player has already been informed.
+  engine::RoutineOf<Result> ReconnectAfterBattle();
+  /// Begins anew if all attempts to reconnect have failed during a battle.
+  void ReconnectInBattle();
   void CancelLogin();
   /// True if the device has slept since `Login` was called. Connections do not survive that.
   bool HasSlept() const { return hasSlept_; }

@@ -10,6 +10,7 @@
 #include "engine/Templates.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
 #include "features/outpost/BuildingController.h"
 #include "features/outpost/OutpostScreenController.h"
 #include "features/rewards/RewardItemPanel.h"
@@ -45,6 +46,17 @@ class VictoryJourney : public testing::Test {
     ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
     ASSERT_TRUE(game.Until([this] { return game.Front().Find("autoplayButton"); })) << log.Text();
     game.driver.RunFor(8);  // until the figures have run in and the banner has gone
+  }
+  /// Loses the connection during a battle and taps "Send again" after it.
+  void SendResultWithoutConnection() {
+    Begin();
+    realm.DelayWeb("/launch/", 1e6);
+    realm.HangUp();
+    ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
+    ASSERT_TRUE(Sees("BasicDialog")) << log.Text();
+    ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+    game.driver.RunFor(17);
+    EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "it waits for the connection";
   }
   bool VisitsOutpost() {
     const auto isThere = [] { return ScreenDirector::Director().IsScreenActive("Outpost"); };
@@ -175,13 +187,18 @@ TEST_F(VictoryJourney, DefeatedPlayersPayToContinueOrGiveUp) {
 TEST_F(VictoryJourney, ALostConnectionDelaysDefeatedPlayersOnlyBrieflyAndCostsNothing) {
   Begin();
   const auto battle = Battle();
-  // The connection is lost before or after the payment, for a moment or for longer than the player has to wait.
+  // The connection is lost before or after the payment, for a moment, for longer than the player has to wait, or until
+  // all attempts to restore it have failed.
+  const std::string noticed, unnoticed = "hangup:QxAccount_CurrencyLoginDataRequest",
+                             paid = "hangup=done:QxStore_PurchaseOfferRequest";
   struct Outage {
-    bool isPaid;
+    std::string fault;
     int failedLogins;
   };
-  for (const auto& [isPaid, failedLogins] : {Outage{false, 1}, {false, 4}, {true, 0}, {true, 4}}) {
-    SCOPED_TRACE(std::to_string(isPaid) + ' ' + std::to_string(failedLogins));
+  for (const auto& [fault, failedLogins] :
+       {Outage{noticed, 1}, {noticed, 4}, {noticed, 5}, {unnoticed, 1}, {paid, 0}, {paid, 4}}) {
+    SCOPED_TRACE(fault + ' ' + std::to_string(failedLogins));
+    const bool isPaid = fault == paid;
     ASSERT_TRUE(Loses()) << log.Text();
     game.driver.RunFor(10);                          // connections that are soon lost again are given up earlier
     realm.WithPlayers([](realm::Players& players) {  // now the player can pay once
@@ -192,17 +209,19 @@ TEST_F(VictoryJourney, ALostConnectionDelaysDefeatedPlayersOnlyBrieflyAndCostsNo
     if (failedLogins > 0)
       realm.Disturb(
           {.kind = realm::Fault::Kind::HangUp, .request = &QxLogin_LoginPlayerRequest::Class, .times = failedLogins});
-    if (isPaid) {
-      realm.Disturb(realm::Fault::Parse("hangup=done:QxStore_PurchaseOfferRequest"));
+    if (fault != noticed) {
+      realm.Disturb(realm::Fault::Parse(fault));
     } else {
       realm.HangUp();
       ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); }));
+      const auto hasGivenUp = [] { return Services::Get<MissionManager>().NeedsReconnectToSendMissionResults; };
+      ASSERT_TRUE(failedLogins <= LoginManager::MAXIMUM_RETRIES || game.Until(hasGivenUp)) << log.Text();
     }
     const double tapped = game.driver.UnscaledTime();
     ASSERT_TRUE(game.Tap("continueButton")) << log.Text();
     ASSERT_TRUE(game.Until([&] { return battle->IsRunning() || ScreenDirector::Director().CurrentDialog(); }));
     EXPECT_LT(game.driver.UnscaledTime() - tapped, 21);
-    EXPECT_EQ(battle->IsRunning(), failedLogins < 4) << log.Text();
+    EXPECT_EQ(battle->IsRunning(), failedLogins != 4) << log.Text();
     if (!battle->IsRunning()) {
       game.driver.RunFor(1);
       EXPECT_EQ(game.Reads("DialogMessage"), "The server did not answer.");
@@ -285,6 +304,24 @@ TEST_F(VictoryJourney, ABattleSurvivesALostConnection) {
   }
   EXPECT_TRUE(game.SeesMap());
   EXPECT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << "the connection is restored on the map";
+}
+
+TEST_F(VictoryJourney, AResultIsSentAfterTheReconnect) {
+  SendResultWithoutConnection();
+  realm.DelayWeb("/launch/");
+  EXPECT_TRUE(Sees("RewardDialog")) << log.Text();
+}
+
+TEST_F(VictoryJourney, PlayersMayLeaveIfTheConnectionDoesNotComeBackForTheirResult) {
+  SendResultWithoutConnection();
+  engine::SceneObject& leave = *engine::Scene::Current().Find("NetworkNotice")->Find("leaveButton");
+  ASSERT_TRUE(leave.ActiveInTree());
+  realm.DelayWeb("/launch/");
+  EXPECT_TRUE(engine::Touch::ClickOn(leave));
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(3);
+  EXPECT_FALSE(Battle());
+  EXPECT_FALSE(ScreenDirector::Director().IsDialogActive("BasicDialog")) << "nothing asks for the result any more";
 }
 
 TEST_F(VictoryJourney, AResultCanBeSentAgainIfTheConnectionIsLostWhileTheGuildsConquestLoads) {

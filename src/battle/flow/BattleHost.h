@@ -54,6 +54,8 @@ class BattleHost {
   /// Stores the recording of a completed battle.
   virtual void KeepReplay(std::shared_ptr<ReplayData> /*recording*/) {}
   virtual void LeaveBattleScreen() {}
+  /// Begins anew if all attempts to reconnect have failed.
+  virtual void Reconnect() {}
 
   // --- the result ---
   /// Calls back with the progress of the player's guild. Without a guild it calls back immediately.

@@ -1,5 +1,6 @@
 // The end of a battle: victory or defeat, rewards, and the next screen.
 #include "account/ClientAccountData.h"
+#include "battle/flow/BattleHost.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
 #include "battle/flow/events.h"
@@ -53,15 +54,18 @@ class Patience {
 
 /// Returns false if the server cannot be asked in time.
 engine::RoutineOf<bool> UpdateBalances(const Patience& patience) {
-  co_await engine::Until(patience);
   CommsManager& comms = CommsManager::Instance();
-  if (!comms.IsConnected()) co_return false;
-  const auto reply = co_await comms.Request(QxAccount_CurrencyLoginDataRequest(), patience.Options());
-  if (!reply || !reply->success) co_return false;
-  QxAccount_CurrencyUpdateMessage balances;
-  balances.accountCurrencyData = reply->loginData.accountCurrencyData;
-  comms.ReceiveForwardedServerMessage(balances);
-  co_return true;
+  for (;;) {
+    co_await engine::Until(patience);
+    if (!comms.IsConnected()) co_return false;
+    const auto reply = co_await comms.Request(QxAccount_CurrencyLoginDataRequest(), patience.Options());
+    if (reply.result == ResponseResult::CANCELLED) continue;  // the connection had been lost unnoticed
+    if (!reply || !reply->success) co_return false;
+    QxAccount_CurrencyUpdateMessage balances;
+    balances.accountCurrencyData = reply->loginData.accountCurrencyData;
+    comms.ReceiveForwardedServerMessage(balances);
+    co_return true;
+  }
 }
 
 }  // namespace
@@ -136,20 +140,22 @@ bool MissionInstanceVisualizer::HasPaid() const {
 engine::Routine MissionInstanceVisualizer::BuyContinue() {
   const Patience patience;
   const ShieldHold waiting = Director().RequestWaitingShield();
-  const bool canPay = co_await UpdateBalances(patience);  // the last answer may have been lost
-  const QxCurrency_Pair* price = GameOverWindow::Price();
+  BattleHost::Current().Reconnect();
   Reply<QxStore_PurchaseOfferResponse> reply;
-  if (canPay && price && !HasPaid()) {
+  // The balance tells whether an unanswered payment has happened. Otherwise a payment that was lost with the connection
+  // is tried again.
+  while (co_await UpdateBalances(patience) && !HasPaid() && reply.result == ResponseResult::CANCELLED) {
+    const QxCurrency_Pair* price = GameOverWindow::Price();
+    if (!price) break;
     unsurePayment_ = LocalPlayer().currency.getCurrency(price->currencyKey);
     QxStore_PurchaseOfferRequest request;
     request.transactionType = QxItem_TransactionType::MissionContinue;
     request.offerID = "mission_continue";
     request.telemetryContext = QxTelemetry_TelemetryPurchaseContext::CUSTOM;
     reply = co_await CommsManager::Instance().Request(std::move(request), patience.Options());
-    if (reply)
-      LocalPlayer().Get<StoreManager>().HandleStoreOffersUpdatedMessage(reply->updatedOffersMessage);
-    else
-      co_await UpdateBalances(patience);
+    if (!reply) continue;
+    LocalPlayer().Get<StoreManager>().HandleStoreOffersUpdatedMessage(reply->updatedOffersMessage);
+    break;
   }
   const bool isDone = (reply && reply->success) || HasPaid();
   if (reply || isDone) unsurePayment_ = 0;
