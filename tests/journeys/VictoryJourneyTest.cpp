@@ -180,8 +180,11 @@ TEST_F(VictoryJourney, DefeatedPlayersPayToContinueOrGiveUp) {
 
   GiveUp();
   EXPECT_FALSE(game.Tap("continueButton")) << "players who quit cannot pay to continue";
+  realm.Disturb(realm::Fault::Parse("hangup:QxMission_MissionResultsRequest"));
   ASSERT_TRUE(game.Tap("endButton")) << log.Text();
-  EXPECT_TRUE(game.Until([] { return !ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  game.driver.RunFor(3);
+  EXPECT_FALSE(ScreenDirector::Director().IsDialogActive("BasicDialog")) << "nobody asks for the result on the map";
 }
 
 TEST_F(VictoryJourney, ALostConnectionDelaysDefeatedPlayersOnlyBrieflyAndCostsNothing) {

@@ -136,19 +136,20 @@ void MissionInstance::FillResults(QxMission_MissionResultsRequest& request, floa
 template <class Request>
 void MissionInstance::Send(Request request, bool blockForResponse) {
   const auto self = shared_from_this();
+  // Without a connection the player is asked to send the result again, which also ends the screen.
+  const bool leavesAtOnce = visualizerAttached && !blockForResponse && CommsManager::Instance().IsConnected();
   const TapShieldType shield = blockForResponse && visualizerAttached ? TapShieldType::Show : TapShieldType::None;
   BattleHost::Current().LoadGuildConquest(
-      shield, [self, request = std::move(request), shield](const GuildConquest& before) mutable {
+      shield, [self, request = std::move(request), shield, leavesAtOnce](const GuildConquest& before) mutable {
+        const auto take = [self, before, leavesAtOnce](ResponseResult, QxMission_MissionResultsResponse* response) {
+          // Players who have given up a battle are not asked about it on the map.
+          if (response || !leavesAtOnce) self->OnResults(response, before);
+        };
         CommsManager& comms = CommsManager::Instance();
-        if (self->visualizerAttached && !comms.IsConnected()) return self->DisplayCantSendResultsDialog();
-        comms.Request(std::move(request), {.shield = shield, .timeout = 15},
-                      [self, before](ResponseResult, QxMission_MissionResultsResponse* response) {
-                        self->OnResults(response, before);
-                      });
+        if (self->visualizerAttached && !comms.IsConnected()) return take(ResponseResult::CANCELLED, nullptr);
+        comms.Request(std::move(request), {.shield = shield, .timeout = 15}, take);
       });
-  // Without a connection the player is asked to send the result again, which also ends the screen.
-  if (visualizerAttached && !blockForResponse && CommsManager::Instance().IsConnected())
-    BattleHost::Current().LeaveBattleScreen();
+  if (leavesAtOnce) BattleHost::Current().LeaveBattleScreen();
 }
 
 void MissionInstance::OnResults(const QxMission_MissionResultsResponse* response, const GuildConquest& conquestBefore) {
