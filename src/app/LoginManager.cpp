@@ -66,7 +66,9 @@ LoginManager::LoginManager() {
   connectStatus_ = comms.AddServerMessageListener<QxLogin_ConnectStatusMessage>(
       [this](const QxLogin_ConnectStatusMessage& message) { OnConnectStatus(message); });
   lostRequests_ = EventManager::Listen<RequestLost>([this](const RequestLost& lost) {
-    if (LoggedIn()) lostShields_.push_back(lost.shield);
+    const auto* battles = Services::Find<MissionManager>();
+    const bool isInBattle = battles && battles->currentVisibleInstance();  // it asks the player itself
+    if (LoggedIn() && !isInBattle) lostShields_.push_back(lost.shield);
   });
   step_ = engine::Driver::Current().OnStep(engine::Phase::Update, [this] {
     // A sleep is neither a failed attempt nor a reason to distrust the server.
