@@ -42,10 +42,7 @@ class Patience {
     return CommsManager::Instance().IsConnected() || Left() <= 0 ||
            Services::Get<MissionManager>().NeedsReconnectToSendMissionResults;  // nobody reconnects during the battle
   }
-  /// Without a shield, because that of a lost request may stay until the game has reconnected.
-  RequestOptions Options() const {
-    return {.shield = TapShieldType::None, .timeout = std::min(RequestOptions().timeout, Left())};
-  }
+  RequestOptions Options() const { return {.timeout = std::min(RequestOptions().timeout, Left())}; }
 
  private:
   double Left() const { return end_ - engine::Driver::Current().UnscaledTime(); }
