@@ -15,7 +15,6 @@
 #include "foundation/Logger.h"
 #include "foundation/TextTools.h"
 #include "net/CommsManager.h"
-#include "net/events.h"
 #include "services/KestoGPGServices.h"
 #include "services/PerformanceTelemetry.h"
 #include "services/Telemetry.h"
@@ -65,20 +64,13 @@ LoginManager::LoginManager() {
   comms.RegisterOnSocketDisconnectedUnexpectedlyCallback(Bound(this, [this] { OnConnectionLost(); }));
   connectStatus_ = comms.AddServerMessageListener<QxLogin_ConnectStatusMessage>(
       [this](const QxLogin_ConnectStatusMessage& message) { OnConnectStatus(message); });
-  lostRequests_ = EventManager::Listen<RequestLost>([this](const RequestLost& lost) {
-    const auto* battles = Services::Find<MissionManager>();
-    const bool isInBattle = battles && battles->currentVisibleInstance();  // it asks the player itself
-    if (LoggedIn() && !isInBattle) lostShields_.push_back(lost.shield);
-  });
   step_ = engine::Driver::Current().OnStep(engine::Phase::Update, [this] {
     // A sleep is neither a failed attempt nor a reason to distrust the server.
     constexpr double longestPause = 5;
     const double now = engine::Driver::Current().UnscaledTime();
     if (now > std::exchange(lastStep_, now) + longestPause) hasSlept_ = true, failures_ = 0, reconnected_ = 0;
     ReconnectAfterLeavingBattle();
-    if (TakesRequests()) return;
-    CommsManager::Instance().CancelWaitingRequests();
-    lostShields_.clear();
+    if (!TakesRequests()) CommsManager::Instance().CancelWaitingRequests();
   });
 }
 
@@ -152,7 +144,6 @@ engine::Routine LoginManager::Attempt(LoginSteps steps, engine::Answer<Result> r
 void LoginManager::CancelLogin() {
   reconnecting_.Stop();
   attempt_.Stop();
-  lostShields_.clear();
   CommsManager::Instance().Disconnect();
   ChangeState(LoginState::LoggedOut);
   if (!result_.IsSet()) result_.Set(LoginFailure("error_pleasetryagain"));
@@ -162,6 +153,8 @@ void LoginManager::CancelLogin() {
 
 void LoginManager::OnConnectionLost() {
   if (attempt_.Running() || !LoggedIn()) return;  // a running login notices it itself
+  const auto* battles = Services::Find<MissionManager>();
+  if (battles && battles->currentVisibleInstance()) CommsManager::Instance().TakeLostShields();  // it asks the player
   // Count connections that are lost again within this time. Otherwise a server that always disconnects would be
   // contacted forever.
   constexpr double holds = 10;

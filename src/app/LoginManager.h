@@ -3,7 +3,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "app/LoginFailure.h"
 #include "app/LoginSteps.h"
@@ -115,10 +114,7 @@ class LoginManager final : public Session, public IService, public Tracked {
   std::string serverRegion_;
   JsonObject lastConnectStatus_;
   std::shared_ptr<ClientAccountData> account_;  // survives lost connections
-  Subscription connectStatus_, lostRequests_;
-  /// Shields of lost requests, until the screens show whether these have happened. Otherwise players would repeat them
-  /// and could pay twice.
-  std::vector<std::shared_ptr<void>> lostShields_;
+  Subscription connectStatus_;
   engine::StepHold step_;
 };
 

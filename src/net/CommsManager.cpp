@@ -8,7 +8,6 @@
 #include "net/InProgressRequests.h"
 #include "net/ProtocolBase.h"
 #include "net/QxNetMessageDistributor.h"
-#include "net/events.h"
 #include "protocol/MessageClass.h"
 #include "protocol/login.h"
 
@@ -39,6 +38,7 @@ struct CommsManager::State {
   std::optional<double> lostAt;  // the time at which a connection from before a sleep counts as lost
 
   InProgressRequests requests;
+  std::vector<std::shared_ptr<void>> lostShields;          // of requests that lost their connection before the answer
   std::vector<std::unique_ptr<QxNetMessageBase>> waiting;  // messages without a response, until the next login
   QxNetMessageDistributor distributor;
   std::optional<std::vector<std::unique_ptr<QxNetMessageBase>>> unheard;  // only set while messages are kept
@@ -100,6 +100,7 @@ void CommsManager::Start(std::unique_ptr<QxServerRequest> message, const Request
   State& state = *state_;
   const auto request = std::make_shared<CommsManagerRequest>(
       CommsManagerRequest{std::move(message), options.timeout, &expected, std::move(finish)});
+  request->belongsToLogin = options.belongsToLogin;
   state.requests.Add(request);
   if (options.shield != TapShieldType::None && state.showShield)
     Logger::Guard([&] { request->shield = state.showShield(options.shield, *request->message); });
@@ -162,9 +163,8 @@ void CommsManager::Introduce() {
 void CommsManager::Disconnect(bool reconnect) {
   const char* reason = state_->status == ConnectionStatus::Connected ? NoConnectStatus : UnableToConnect;
   const auto report = state_->Drop();
-  if (reconnect)
-    for (const auto& request : state_->requests.All())
-      if (request->sent && request->shield) EventManager::Fire(RequestLost(request->shield));
+  for (const auto& request : state_->requests.All())
+    if (request->sent && !request->belongsToLogin) state_->lostShields.push_back(request->shield);
   state_->requests.CancelSent();
   if (!reconnect) {
     CancelWaitingRequests();
@@ -187,7 +187,12 @@ void CommsManager::BeginAllowingAllMessages() {
     if (!request->sent) state.SendRequest(*request);
 }
 
-void CommsManager::CancelWaitingRequests() { state_->requests.CancelUnsent(); }
+void CommsManager::CancelWaitingRequests() {
+  state_->lostShields.clear();
+  state_->requests.CancelUnsent();
+}
+
+std::vector<std::shared_ptr<void>> CommsManager::TakeLostShields() { return std::exchange(state_->lostShields, {}); }
 
 void CommsManager::RegisterOnSocketDisconnectedByClientCallback(std::function<void()> callback) {
   if (state_->disconnectedByClient) return Logger::Log("Attempt to Re-register OnSocketDisconnectedByClientCallback");

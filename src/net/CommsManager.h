@@ -131,8 +131,11 @@ class CommsManager : public IService {
   /// Called when the account is ready. Delivers the kept messages, sends everything that waited, and allows all
   /// messages.
   void BeginAllowingAllMessages();
-  /// Cancels requests that wait for the next login, because the player must not wait for it.
+  /// Cancels requests that wait for the next login and ends lost shields, because the player must not wait for it.
   void CancelWaitingRequests();
+  /// Shields of requests that lost their connection before the answer. They stay until the screens show whether these
+  /// requests have happened. Otherwise players would repeat them and could pay twice.
+  std::vector<std::shared_ptr<void>> TakeLostShields();
   /// Each takes one callback, which stays until the manager is destroyed.
   void RegisterOnSocketDisconnectedByClientCallback(std::function<void()> callback);
   void RegisterOnSocketDisconnectedUnexpectedlyCallback(std::function<void()> callback);

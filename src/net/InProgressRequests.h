@@ -20,6 +20,7 @@ struct CommsManagerRequest {
   const MessageClass* expected = nullptr;  ///< class of the response; null if nobody waits for it
   std::function<void(ResponseResult, QxServerResponse*)> finish = nullptr;  ///< called once
   std::shared_ptr<void> shield = nullptr;
+  bool belongsToLogin = false;
 
   double elapsed = 0;  ///< seconds since it was sent
   bool sent = false;
