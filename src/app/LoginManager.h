@@ -41,7 +41,7 @@ class LoginManager final : public Session, public IService, public Tracked {
   /// Waits for running attempts to reconnect, then makes another one if they have failed, so that the results of a
   /// battle can be sent. With the status STATUS_NEW_ASSETS_REQUIRED the player has already been informed.
   engine::RoutineOf<Result> ReconnectAfterBattle();
-  /// Begins anew if all attempts to reconnect have failed during a battle.
+  /// Starts reconnecting again if all attempts have failed during a battle.
   void ReconnectInBattle();
   void CancelLogin();
   /// True if the device has slept since `Login` was called. Connections do not survive that.

@@ -54,7 +54,7 @@ class BattleHost {
   /// Stores the recording of a completed battle.
   virtual void KeepReplay(std::shared_ptr<ReplayData> /*recording*/) {}
   virtual void LeaveBattleScreen() {}
-  /// Begins anew if all attempts to reconnect have failed.
+  /// Starts reconnecting again if all attempts have failed.
   virtual void Reconnect() {}
 
   // --- the result ---

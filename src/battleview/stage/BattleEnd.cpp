@@ -139,8 +139,7 @@ engine::Routine MissionInstanceVisualizer::BuyContinue() {
   const ShieldHold waiting = Director().RequestWaitingShield();
   BattleHost::Current().Reconnect();
   Reply<QxStore_PurchaseOfferResponse> reply;
-  // The balance tells whether an unanswered payment has happened. Otherwise a payment that was lost with the connection
-  // is tried again.
+  // If the connection was lost during the payment, the balance shows whether the player has paid. If not, try again.
   while (co_await UpdateBalances(patience) && !HasPaid() && reply.result == ResponseResult::CANCELLED) {
     const QxCurrency_Pair* price = GameOverWindow::Price();
     if (!price) break;
