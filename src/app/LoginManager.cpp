@@ -66,9 +66,7 @@ LoginManager::LoginManager() {
       [this](const QxLogin_ConnectStatusMessage& message) { OnConnectStatus(message); });
   step_ = engine::Driver::Current().OnStep(engine::Phase::Update, [this] {
     // A sleep is neither a failed attempt nor a reason to distrust the server.
-    constexpr double longestPause = 5;
-    const double now = engine::Driver::Current().UnscaledTime();
-    if (now > std::exchange(lastStep_, now) + longestPause) hasSlept_ = true, failures_ = 0, reconnected_ = 0;
+    if (engine::Driver::Current().HasSlept()) hasSlept_ = true, failures_ = 0, reconnected_ = 0;
     ReconnectAfterLeavingBattle();
     if (!TakesRequests()) CommsManager::Instance().CancelWaitingRequests();
   });
@@ -153,8 +151,9 @@ void LoginManager::CancelLogin() {
 
 void LoginManager::OnConnectionLost() {
   if (attempt_.Running() || !LoggedIn()) return;  // a running login notices it itself
+  // A battle asks the player whether to send its result again. The shields would cover this question.
   const auto* battles = Services::Find<MissionManager>();
-  if (battles && battles->currentVisibleInstance()) CommsManager::Instance().TakeLostShields();  // it asks the player
+  if (battles && battles->currentVisibleInstance()) CommsManager::Instance().TakeLostShields();
   // Count connections that are lost again within this time. Otherwise a server that always disconnects would be
   // contacted forever.
   constexpr double holds = 10;

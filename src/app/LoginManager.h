@@ -101,7 +101,6 @@ class LoginManager final : public Session, public IService, public Tracked {
   int failures_ = 0;        // failed attempts to restore the lost connection
   int shortLived_ = 0;      // consecutive connections that were soon lost again
   double reconnected_ = 0;  // process clock at the last reconnect
-  double lastStep_ = 0;     // real time of the driver
 
   engine::RoutineHandle attempt_;
   engine::Answer<Result> result_;  // of the current attempt

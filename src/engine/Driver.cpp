@@ -46,6 +46,7 @@ struct Driver::State {
   double time = 0;
   double deltaTime = 0;
   double unscaledTime = 0;
+  double pause = 0;  // real seconds for which the program stood still before this step
   float timeScale = 1;
   bool quit = false;
   bool focused = true;
@@ -103,7 +104,8 @@ void Driver::Run() {
     if (ahead > 0) std::this_thread::sleep_for(std::chrono::duration<double>(ahead));
     if (ahead < -longestLag) {
       // The device was asleep, so real time has passed but game time has not.
-      state_->unscaledTime -= ahead;
+      state_->pause = -ahead;
+      state_->unscaledTime += state_->pause;
       next -= ahead;
     }
   }
@@ -152,6 +154,7 @@ void Driver::Step(bool paints) {
   state.scene->StartComponents();
   if (paints) corvane::Logger::Guard([&] { state.elements->Paint(); });
   state.scene->FreeDestroyed();
+  state.pause = 0;
   state.stepping = false;
 }
 
@@ -177,6 +180,7 @@ double Driver::Time() const { return state_->time; }
 double Driver::DeltaTime() const { return state_->deltaTime; }
 double Driver::UnscaledTime() const { return state_->unscaledTime; }
 double Driver::UnscaledDeltaTime() const { return StepSeconds; }
+bool Driver::HasSlept() const { return state_->pause > 5; }
 float Driver::TimeScale() const { return state_->timeScale; }
 void Driver::SetTimeScale(float scale) { state_->timeScale = std::max(scale, 0.0f); }
 Scene& Driver::GetScene() { return *state_->scene; }

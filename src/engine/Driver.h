@@ -63,6 +63,8 @@ class Driver {
   double DeltaTime() const;  ///< duration of this step, affected by the time scale
   double UnscaledTime() const;
   double UnscaledDeltaTime() const;
+  /// True in the first step after the program stood still for more than five seconds, as in a phone's background.
+  bool HasSlept() const;
   float TimeScale() const;
   void SetTimeScale(float scale);
 

@@ -34,8 +34,7 @@ struct CommsManager::State {
   bool allowingAllMessages = false;
   std::optional<engine::OutsideWork> connecting;
   OnServerConnected onServerConnected;  // set until the server accepts or refuses
-  double lastTick = 0;
-  std::optional<double> lostAt;  // the time at which a connection from before a sleep counts as lost
+  std::optional<double> lostAt;         // the time at which a connection from before a sleep counts as lost
 
   InProgressRequests requests;
   std::vector<std::shared_ptr<void>> lostShields;          // of requests that lost their connection before the answer
@@ -246,17 +245,16 @@ void CommsManager::Tick() {
 
   // The server may have given up a device that slept. The connection would notice that only after the next request, so
   // replace it, but first take the answers that arrived before the sleep.
-  constexpr double longestSilence = 5, timeToReceive = 0.3;
-  const double now = engine::Driver::Current().UnscaledTime();
-  const double sinceLastTick = now - std::exchange(state.lastTick, now);
-  if (state.IsOpen() && sinceLastTick > longestSilence) {
-    state.lostAt = now + timeToReceive;
+  const engine::Driver& driver = engine::Driver::Current();
+  if (state.IsOpen() && driver.HasSlept()) {
+    constexpr double timeToReceive = 0.3;
+    state.lostAt = driver.UnscaledTime() + timeToReceive;
     state.allowingAllMessages = false;  // messages wait for the new connection
   }
-  if (state.lostAt && now >= state.lostAt) return Disconnect(true);
+  if (state.lostAt && driver.UnscaledTime() >= state.lostAt) return Disconnect(true);
 
   if (!state.protocol) state.requests.CancelSent();  // a login may have sent one before it noticed the loss
-  state.requests.Tick(engine::Driver::Current().UnscaledDeltaTime());
+  state.requests.Tick(driver.UnscaledDeltaTime());
 }
 
 // --- for the screens and the debug tools ---
