@@ -49,7 +49,9 @@ std::vector<std::pair<std::string, std::int64_t>> CheapestUpgrades(const Charact
   return prices;
 }
 
-engine::Routine ProposeUpgrades(QxEquipment_AutoUpgradeSetupRequest request) {
+engine::Routine ProposeUpgrades(std::shared_ptr<Character> hero) {
+  QxEquipment_AutoUpgradeSetupRequest request;
+  request.heroID = hero->uniqueID;
   const auto reply = co_await AskAcrossReconnects(std::move(request));
   if (!reply || !reply->success) co_return Proposals::ShowFailure(reply.result);
   if (reply->proposedEquipmentUpgrades.empty() && reply->proposedJewelUpgrades.empty())
@@ -59,12 +61,6 @@ engine::Routine ProposeUpgrades(QxEquipment_AutoUpgradeSetupRequest request) {
                                                  dialog.SetData(reply->proposedEquipmentUpgrades,
                                                                 reply->proposedJewelUpgrades);
                                                });
-}
-
-void AskForUpgrades(const std::shared_ptr<Character>& hero) {
-  QxEquipment_AutoUpgradeSetupRequest request;
-  request.heroID = hero->uniqueID;
-  engine::Run(ProposeUpgrades(std::move(request)), &LocalPlayer());
 }
 
 template <class Item>
@@ -87,11 +83,12 @@ void ShowAutoUpgradeEquipment(const std::shared_ptr<Character>& hero) {
   if (hero->GetEquipmentCount() == 0) return Proposals::Say("equipment_inventory_auto_upgrade_no_equipment");
   const auto prices = CheapestUpgrades(*hero);
   if (prices.empty()) return Proposals::Say("equipment_inventory_auto_upgrade_no_upgrades");
-  if (CanAffordAnUpgrade(*hero)) return AskForUpgrades(hero);
-  const auto goOn = [hero, lacks = prices.back()](bool bought) {
+  const auto propose = [hero] { engine::Run(ProposeUpgrades(hero), &LocalPlayer()); };
+  if (CanAffordAnUpgrade(*hero)) return propose();
+  const auto goOn = [propose, lacks = prices.back()](bool bought) {
     if (!bought || LocalPlayer().currency.getCurrency(lacks.first) < lacks.second) return;
     CloseStoreContextualDialog();
-    AskForUpgrades(hero);
+    propose();
   };
   if (!PresentStoreContextualDialogForCurrencyID(prices.back().first, goOn))
     Proposals::Say("equipment_inventory_auto_upgrade_no_proposed_upgrades");

@@ -12,7 +12,7 @@
 namespace corvane {
 namespace {
 
-/// Returns false if the server refuses, and tells the player. The shield is for the same reason as in `NodeBattle`.
+/// Returns false if the server refuses, and tells the player. The shield lets players leave who wait for long.
 template <class Request>
 engine::RoutineOf<bool> SpendKey(Request request) {
   const auto reply = co_await AskAcrossReconnects(std::move(request), {.shield = TapShieldType::Invisible});
