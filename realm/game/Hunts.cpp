@@ -114,21 +114,23 @@ void Hunts::Strike(Player& player, std::int64_t damage, std::int32_t points) {
   QxCorvaneRaid_RaidBoss& boss = hunt.Current();
   damage = std::clamp<std::int64_t>(damage, 0, boss.hp);
   const std::string id = player.id.ToString();
+  const DateTime now = Now();
   if (!hunt.began.IsSet()) {
-    hunt.began = Now();
+    hunt.began = now;
     players_.scores.Set(GlobalBoard(boss, "time_start"), player.guild.ToString(), Seconds(hunt.began));
   }
   boss.hp -= damage;
   players_.scores.Add(GuildBoard(boss, "individual_damage", player), id, TruncateToInt32(static_cast<double>(damage)));
   if (points > 0) players_.scores.Add(GuildBoard(boss, "individual_score", player), id, points);
   // Clients read the duration as soon as they learn that the boss has fallen.
-  if (boss.hp == 0) players_.scores.Set(GlobalBoard(boss, "time_end"), player.guild.ToString(), Seconds(Now()));
+  if (boss.hp == 0) players_.scores.Set(GlobalBoard(boss, "time_end"), player.guild.ToString(), Seconds(now));
   TellState(player);
   if (boss.hp > 0) return AwaitNeighbour(player);
   // The next boss can be attacked, and even defeated, before `End` is called. It therefore gets copies.
-  hunt.opens = Now() + TimeSpan::FromMinutes(player.Data().gameDefs.GetOr("corvane_raid_boss_lockout_minutes", 60));
-  player.After(0, [this, fallen = boss, began = std::exchange(hunt.began, {})](Player& striker) {
-    if (!striker.guild.IsEmpty()) End(striker, fallen, began);
+  hunt.opens = now + TimeSpan::FromMinutes(player.Data().gameDefs.GetOr("corvane_raid_boss_lockout_minutes", 60));
+  const std::int32_t taken = std::max(Seconds(now) - Seconds(std::exchange(hunt.began, {})), 1);
+  player.After(0, [this, fallen = boss, taken](Player& striker) {
+    if (!striker.guild.IsEmpty()) End(striker, fallen, taken);
   });
 }
 
@@ -149,9 +151,8 @@ void Hunts::AwaitNeighbour(Player& player) {
   });
 }
 
-void Hunts::End(const Player& player, const QxCorvaneRaid_RaidBoss& fallen, DateTime began) {
+void Hunts::End(const Player& player, const QxCorvaneRaid_RaidBoss& fallen, std::int32_t taken) {
   const std::string guild = player.guild.ToString();
-  const std::int32_t taken = std::max(Seconds(Now()) - Seconds(began), 1);
   const auto times = players_.scores.Ranks(GlobalBoard(fallen, "time_taken"), {}, true);
   const auto before = std::ranges::find(times, guild, &QxLeaderboardRank::entityID);
   if (before == times.end() || taken < before->score)

@@ -59,7 +59,7 @@ class Hunts {
  private:
   std::vector<std::shared_ptr<Player>> MembersWith(const Player& player) const;
   void AwaitNeighbour(Player& player);
-  void End(const Player& player, const QxCorvaneRaid_RaidBoss& fallen, DateTime began);
+  void End(const Player& player, const QxCorvaneRaid_RaidBoss& fallen, std::int32_t taken);
   void BeginAnew(const Player& player, Hunt& hunt);
   void SeedTimesOfOthers(const Player& player);
 
