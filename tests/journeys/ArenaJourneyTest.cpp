@@ -256,6 +256,8 @@ TEST(DuelJourney, ADuelWaitsForItsHeroesButNotForALostConnection) {
   for (const bool isConnected : {false, true}) {
     SCOPED_TRACE(isConnected);
     ASSERT_TRUE(game.SeesMap()) << log.Text();
+    // The first duel can end before the connection is back.
+    ASSERT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << log.Text();
     ScreenDirector::Director().PushScreenWithKey("DuelingHall");
     ASSERT_TRUE(game.SeesScreen("DuelingHall")) << log.Text();
     game.driver.RunFor(3);
