@@ -179,7 +179,8 @@ QxMission_MissionResultsResponse End(const QxMission_PathOfTheAncientsBattleResu
   auto& open = *player.Of<Tickets>().open;
   const auto ticket = open.find(ask.ticket.ToString());
   if (ticket == open.end())
-    return Refuse<QxMission_MissionResultsResponse>(QxMission_FailReasonCode::InvalidTicketNumber);
+    return Refuse<QxMission_MissionResultsResponse>(QxMission_FailReasonCode::InvalidTicketNumber,
+                                                    "missionend_unknown_battle");
   const Battle battle = std::move(open.extract(ticket).mapped());
   Walk& walk = Walk::Of(player);
   const PathNode* node = walk.OpenNode(battle.nodeKey);  // null if another week has begun meanwhile

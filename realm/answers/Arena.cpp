@@ -92,7 +92,8 @@ QxMission_MissionResultsResponse End(const QxMission_ArenaBattleResultsRequest& 
   auto& open = *player.Of<Tickets>().open;
   const auto ticket = open.find(ask.ticket.ToString());
   if (ticket == open.end() || ticket->second.nodeKey != arenaNode)
-    return Refuse<QxMission_MissionResultsResponse>(QxMission_FailReasonCode::InvalidTicketNumber);
+    return Refuse<QxMission_MissionResultsResponse>(QxMission_FailReasonCode::InvalidTicketNumber,
+                                                    "missionend_unknown_battle");
   const Battle battle = std::move(open.extract(ticket).mapped());
   QxMission_MissionResultsResponse answer;
   answer.result = ask.result;

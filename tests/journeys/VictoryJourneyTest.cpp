@@ -143,6 +143,17 @@ TEST_F(VictoryJourney, AResultCanBeSentAgainIfItsAnswerIsLate) {
   EXPECT_TRUE(Session::Current().LoggedIn());
 }
 
+TEST_F(VictoryJourney, PlayersReturnToTheMapIfTheServerRefusesAResult) {
+  Begin();
+  realm.Disturb({.request = &QxMission_MissionResultsRequest::Class, .reason = "missionend_unknown_battle"});
+  ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
+  ASSERT_TRUE(Sees("BasicDialog")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogMessage"), "This battle no longer counts.");
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  EXPECT_TRUE(game.SeesScreen("WorldMap")) << log.Text();
+  EXPECT_FALSE(Battle());
+}
+
 TEST_F(VictoryJourney, TouchingARewardShowsItsName) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   Examples::Open("ItemRewardDialog");

@@ -17,7 +17,6 @@
 #include "protocol/guildwar.h"
 #include "protocol/guildwar2.h"
 #include "protocol/quest.h"
-#include "session/Dialogs.h"
 
 namespace corvane {
 
@@ -174,16 +173,20 @@ void MissionInstance::OnResults(const QxMission_MissionResultsResponse* response
       EventManager::Fire(MissionCompleteEvent(*response, missionInfo));
     else
       host.ShowRewards(missionInfo, *response);
-  } else if (response->failReasonCode == QxMission_FailReasonCode::BadRegionID) {
-    host.ShowMessage("Region Expired", "The region expired!  Exiting mission!", [&host, isShown = visualizerAttached] {
-      if (isShown) host.LeaveBattleScreen();
-    });
   } else if (response->failReasonCode == QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer) {
     host.ShowMessage("guildwar_already_defeated_title", response->failReasonStr,
                      [info = missionInfo, answer = *response] { BattleHost::Current().ShowRewards(info, answer); });
   } else {
-    Logger::Error(response->failReasonStr, Logger::LocalAndRemote, {{"reason", response->failReasonStr}});
-    Dialogs::Current().PresentBasicConnectionErrorDialog(response->failReasonStr, true);
+    Logger::Error("The server refused the result of a battle", Logger::LocalAndRemote,
+                  {{"reason", response->failReasonStr}});
+    const bool isRegionGone = response->failReasonCode == QxMission_FailReasonCode::BadRegionID;
+    host.ShowMessage(isRegionGone ? "Region Expired" : "refusal_title",
+                     isRegionGone ? "The region expired!  Exiting mission!" : response->failReasonStr,
+                     [self = shared_from_this()] {
+                       const auto* manager = Services::Find<MissionManager>();
+                       if (manager && manager->currentVisibleInstance() == self)
+                         BattleHost::Current().LeaveBattleScreen();
+                     });
   }
   if (missionResult == QxMission_MissionResult::Victory)
     EventManager::Fire(QuestObjective(QxQuest_ObjectiveType::NodeDefeat, missionInfo->getNodeKey()));
