@@ -82,9 +82,9 @@ void Definitions::LoadMissionXMLs(std::vector<std::string> files, OnMission onMi
       std::move(request), {.shield = TapShieldType::None},
       [files = std::move(files), onMission = std::move(onMission)](ResponseResult,
                                                                    QxMission_MissionXMLsResponse* response) {
-        if (!response || !response->success)
-          return Dialogs::Current().PresentBasicConnectionErrorDialog(response ? response->failReasonStr
-                                                                               : "errormessage_serverfailedrespond");
+        if (!response) return Dialogs::Current().PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
+        if (!response->success)  // the texts stay empty, which the callers tell the player
+          Logger::Error("The server refused missions: " + response->failReasonStr, Logger::LocalAndRemote);
         for (QxTextProperty& mission : response->missionXMLStringPairs)
           if (!mission.value.empty()) State::Get().sent[LowerCase(mission.key)] = AssetData(std::move(mission.value));
         for (const std::string& file : files) {

@@ -8,7 +8,6 @@
 #include "net/Peer.h"
 #include "protocol/login.h"
 #include "protocol/mission.h"
-#include "session/Dialogs.h"
 #include "support/LogLines.h"
 
 namespace corvane {
@@ -136,20 +135,12 @@ TEST_F(MissionsOfTheServer, AreRequestedIfTheContentLacksThem) {
   EXPECT_FALSE(Definitions::Load<Mission>("keep"));
 }
 
-TEST_F(MissionsOfTheServer, ARefusedRequestOpensADialog) {
-  struct Shown : Dialogs {
-    void PresentBasicConnectionErrorDialog(const std::string& code, bool) override { errorCode = code; }
-    std::string errorCode;
-  };
-  const auto shown = std::make_shared<Shown>();
-  Dialogs::SetCurrent(shown);
+TEST_F(MissionsOfTheServer, AreEmptyIfTheServerRefuses) {
   Load({"Keep", "none"});
   QxMission_MissionXMLsResponse response;
   response.failReasonStr = "closed";
   Answer(response);
-  EXPECT_EQ(shown->errorCode, "closed");
-  EXPECT_EQ(given, "");
-  Dialogs::SetCurrent(nullptr);
+  EXPECT_EQ(given, "Keep none ");
 }
 
 }  // namespace
