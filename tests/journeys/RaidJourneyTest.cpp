@@ -100,6 +100,33 @@ TEST_F(RaidJourney, HeroesFightOnWhileThePlayerDoesOtherThings) {
   EXPECT_FALSE(game.Front().Find("storyRegionView")->ActiveInTree()) << "the raid has taken its place";
 }
 
+TEST_F(RaidJourney, PlayersStayIfTheServerRefusesToStopARaid) {
+  realm.Disturb({.request = &QxWorldMap_StopRaidRegionRequest::Class, .reason = "label_error"});
+  ASSERT_TRUE(game.Tap("stopRaidBtn")) << log.Text();
+  ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogTitleText"), "That did not work");
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_TRUE(game.Tap("stopRaidBtn")) << "the raid goes on" << log.Text();
+}
+
+TEST_F(RaidJourney, RefusedBattlesEndARaidAndGiveItsPriceBack) {
+  ASSERT_TRUE(game.Tap("stopRaidBtn")) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return !region->raidTask(); })) << log.Text();
+  game.driver.RunFor(2);
+  const auto energy = LocalPlayer().currency.getCurrency("energy");
+  realm.Disturb({.request = &QxWorldMap_RaidCompletePrecomputeRequest::Class, .reason = "label_error"});
+  game.Front().Find("storyRegionView")->Get<StoryRegionView>()->PlayMission("story_1_1");
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("raidAllButton")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  ASSERT_TRUE(game.SeesDialog("BasicDialogClose")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogTitleText"), "Raid stopped");
+  EXPECT_FALSE(region->raidTask());
+  EXPECT_EQ(LocalPlayer().currency.getCurrency("energy"), energy);
+}
+
 TEST_F(RaidJourney, FinishedBattlesCanBeInspected) {
   EXPECT_FALSE(game.Tap("showBattleDetailsButton")) << "the battle is not over yet";
   game.driver.RunFor(90);

@@ -2,6 +2,7 @@
 #include "account/ClientAccountData.h"
 #include "features/raids/BattlesAhead.h"
 #include "features/raids/QxTask.h"
+#include "features/raids/RaidStartDialogController.h"
 #include "features/worldmap/regions/NodeData.h"
 #include "foundation/Logger.h"
 #include "foundation/Random.h"
@@ -35,6 +36,14 @@ float QxRaidTask::GetPrecomputeProgress() const {
   return static_cast<float>(fought) / static_cast<float>(std::max(record_.maxSegments, MAXIMUM_BATTLES_TO_SIM));
 }
 
+/// Waits for the dialog that starts a raid, because it closes all others at its end.
+static engine::Routine TellThatRaidStopped() {
+  const auto hasStarted = [] { return !RaidStartDialogController::IsAnyActive(); };
+  co_await engine::Until(hasStarted);
+  BasicDialogPresenter::PresentDefaultBasicCloseDialog(
+      {.title = "worldmap_raid_stopped", .message = "worldmap_raid_precompute_error"});
+}
+
 engine::Routine QxRaidTask::FightAhead() {
   try {
     co_await FightBattles();
@@ -43,8 +52,7 @@ engine::Routine QxRaidTask::FightAhead() {
   } catch (const std::exception& error) {
     Logger::Exception(error, "raid stuck in precompute battles", Logger::LocalAndRemote);
     StopRaid(TapShieldType::None);
-    BasicDialogPresenter::PresentDefaultBasicCloseDialog(
-        {.title = "worldmap_raid_stopped", .message = "worldmap_raid_precompute_error"});
+    engine::Run(TellThatRaidStopped(), &LocalPlayer());
   }
 }
 
@@ -100,13 +108,9 @@ engine::Routine QxRaidTask::SendRaidResults() {
   request.results = precompute_->results;
   const RequestOptions options{.shield = TapShieldType::None};
   const auto reply = co_await AskAcrossReconnects(std::move(request), options);
-  if (reply && reply->success) {
-    UpdateTask(reply->raidTask);
-  } else {
-    const std::string reason = reply ? reply->failReasonStr : "errormessage_serverfailedrespond";
-    Logger::Error("The server rejected the simulated battles of a raid: " + reason);
-    CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(reason);
-  }
+  if (!reply) co_return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
+  if (!reply->success) throw std::runtime_error("The server refused the battles: " + reply->failReasonStr);
+  UpdateTask(reply->raidTask);
 }
 
 void QxRaidTask::ShutDownBattles() {
