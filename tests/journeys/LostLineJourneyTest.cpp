@@ -58,7 +58,7 @@ TEST_F(LostLineJourney, ReconnectingKeepsTheAccountAndTheScreen) {
   const std::vector<QxGukey> chosen = heroes->SelectedCharacterIDs();
   const int attempts = Manager().LoginAttemptsSinceAppLaunch();
   for (const char* fault : {"refuse:QxLogin_LoginPlayerRequest", "hangup:QxQuest_QuestInstancesRequest",
-                            "hangup:QxLogin_ClientReadyRequest"})
+                            "hangup:QxLogin_ClientReadyRequest", "refuse:QxQuest_QuestInstancesRequest"})
     realm.Disturb(Fault::Parse(fault));  // the first attempts fail
   realm.HangUp();
   ASSERT_TRUE(game.Until([] { return Manager().State() == LoginState::LoggingInReconnecting; }));

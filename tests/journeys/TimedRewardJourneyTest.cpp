@@ -22,6 +22,13 @@ TEST(TimedRewardJourney, ARewardCountsDownAndIsCollectedOnce) {
   game.driver.RunFor(5);
   EXPECT_FALSE(isReady());
   ASSERT_TRUE(game.Until(isReady)) << log.Text();
+  realm.Disturb(realm::Fault::Parse("refuse=timedrewards_sync_error:QxTimedRewards_CollectRewardRequest"));
+  ASSERT_TRUE(game.Tap("collectButton"));
+  ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogTitleText"), "That did not work");
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << "the player stays";
+  game.driver.RunFor(1);
+  ASSERT_TRUE(isReady()) << log.Text();
   const std::int64_t before = energy();
   ASSERT_TRUE(game.Tap("collectButton"));
   EXPECT_TRUE(game.Until([&] { return energy() >= before + 10; })) << log.Text();

@@ -74,12 +74,10 @@ void QuestManager::RequestQuestInstances() {
   request.includeClientSideQuests = false;  // the client knows more about them than the server
   CommsManager::Instance().Request(request, {.shield = TapShieldType::None},
                                    Bound(this, [this](ResponseResult result, QxQuest_QuestInstancesResponse* response) {
-                                     if (result == ResponseResult::CANCELLED) return;  // the next login asks again
                                      if (response && response->success)
-                                       return ConsumeQuestInstanceStatusMessage(response->status);
-                                     Dialogs::Current().PresentBasicConnectionErrorDialog(
-                                         response ? "Couldn't sync quest data: received response"
-                                                  : "Couldn't sync quest data: didn't receive response");
+                                       ConsumeQuestInstanceStatusMessage(response->status);
+                                     else if (result != ResponseResult::CANCELLED)  // the next login asks again
+                                       AskAgainLater(*this, [this] { RequestQuestInstances(); });
                                    }));
 }
 

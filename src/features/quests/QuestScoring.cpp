@@ -92,20 +92,22 @@ bool QuestManager::SyncLocalClientSideQuestStateToServer(std::function<void(bool
 
 void QuestManager::OnClientQuestsRefused(const Quests& sent, std::function<void(bool wasError)> onAnswer) {
   for (const Quest& quest : sent) Change(*quest, State::ClientSideCompleted);  // so that they can be sent again
-  BasicDialogPresenter::PresentDefaultBasicDialog(
-      {.title = "missionend_cant_send_results",
-       .message = "connection_error_please_try_again",
-       .onConfirmed = Bound(this,
-                            [this, onAnswer = std::move(onAnswer)] {
-                              if (onAnswer)
-                                onAnswer(true);
-                              else
-                                SyncLocalClientSideQuestStateToServer();
-                            }),
-       .onCancelled = [] { Session::Current().ForceLogout("The server refused finished quests"); },
-       .showsCancelButton = true,
-       .confirmButtonTitle = "missionend_reattmpt_results_confirm",
-       .cancelButtonTitle = "connection_error_logout"});
+  BasicDialogContent question{.title = "missionend_cant_send_results",
+                              .message = "connection_error_please_try_again",
+                              .onConfirmed = Bound(this,
+                                                   [this, onAnswer] {
+                                                     if (onAnswer)
+                                                       onAnswer(true);
+                                                     else
+                                                       SyncLocalClientSideQuestStateToServer();
+                                                   }),
+                              .showsCancelButton = true,
+                              .confirmButtonTitle = "missionend_reattmpt_results_confirm"};
+  if (onAnswer) {  // a lesson cannot continue without the answer
+    question.onCancelled = [] { Session::Current().ForceLogout("The server refused finished quests"); };
+    question.cancelButtonTitle = "connection_error_logout";
+  }
+  BasicDialogPresenter::PresentDefaultBasicDialog(std::move(question));
 }
 
 }  // namespace corvane

@@ -38,7 +38,7 @@ void TellWhyNot(const std::string& reason) {
   BasicDialogPresenter::PresentDefaultBasicCloseDialog({.title = "timed_reward_error_title", .message = reason});
 }
 
-void OnCollected(ResponseResult, const QxTimedRewards_CollectRewardResponse* response) {
+void OnCollected(ResponseResult result, const QxTimedRewards_CollectRewardResponse* response) {
   if (!response) return Dialogs::Current().PresentBasicConnectionErrorDialog("");
   if (response->success) {
     EventManager::Fire(UpdatedTimedRewards(response->groups));
@@ -47,11 +47,10 @@ void OnCollected(ResponseResult, const QxTimedRewards_CollectRewardResponse* res
                                                           dialog.show(rewards, ItemRewardDialogStyle::AllFloaty);
                                                         });
   }
-  const std::string& reason = response->failReasonStr;
-  if (reason == "timedrewards_group_does_not_exist" || reason == "timedrewards_sync_error" ||
-      reason == "timedrewards_invalid_sequence_id")
-    return Dialogs::Current().PresentBasicConnectionErrorDialog("");
-  if (reason == "timedrewards_reward_not_ready") TellWhyNot(reason);
+  if (response->failReasonStr == "timedrewards_reward_not_ready")
+    TellWhyNot(response->failReasonStr);
+  else
+    TellFailure(result, response);
   AskForGroups();  // the button waits for the answer
 }
 
