@@ -240,7 +240,12 @@ TEST_F(RiftJourney, ThePanelFollowsChangesOfItsRift) {
   EXPECT_EQ(game.Reads("DialogMessage"), "Please try again.") << "the server gave no reason";
   ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
   game.driver.RunFor(1);
-  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("MissionLaunch")) << "a refusal is not a lost connection";
+  ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("MissionLaunch")) << "a refusal is not a lost connection";
+
+  change([](auto& rifts) { rifts.erase(rifts.begin()); });
+  ASSERT_TRUE(game.Tap("confirmButton") && game.SeesDialog("BasicDialog")) << log.Text();
+  EXPECT_EQ(game.Reads("DialogMessage"), "This island has drifted away.");
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("WorldMap"));
 }
 
 /// Rifts appear between the fixed places.

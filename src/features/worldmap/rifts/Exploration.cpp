@@ -29,8 +29,11 @@ float SecondsRemaining(const ExploreRegion& region) {
 engine::Routine Send(Exploration::Region region, QxWorldMap_ExploreRegionRequest request) {
   const engine::Ref screen(ScreenDirector::Director().CurrentScreen());
   const auto reply = co_await AskAcrossReconnects(std::move(request));
+  const bool isBegun = reply && reply->success;
+  const bool isGone = !LocalPlayer().Get<WorldMap>().GetActiveRegionForID(region->regionID);
+  // Close the screen first, because that closes all dialogs.
+  if (screen && (isBegun || isGone)) ScreenDirector::Director().Close(*screen);
   if (!IsAccepted(reply, "an exploration")) co_return;
-  if (screen) ScreenDirector::Director().Close(*screen);
   std::vector<QxGukey> participants = reply->heroParticipantIDs;
   participants.push_back(reply->airshipID);
   region->BeginExploringRegion(std::move(participants));
