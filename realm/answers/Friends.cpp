@@ -132,6 +132,12 @@ void TellFriends(Players& players, Player& player) {
     players.Find(id)->Push(QxFriends_FriendAddedMessage());
 }
 
+bool IsHeroOfFriend(Players& players, Player& player, const QxGukey& hero) {
+  return std::ranges::any_of(FriendshipsOf(players, player).friends, [&](const QxGukey& id) {
+    return std::ranges::count(players.Find(id)->heroes, hero, &QxItem_HeroItem::uniqueID) > 0;
+  });
+}
+
 void AnswerFriends(GameServer& server) {
   Players& players = server.GetPlayers();
   for (const auto& [device, player] : players) {

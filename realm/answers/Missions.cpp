@@ -8,6 +8,7 @@
 #include "foundation/TextTools.h"
 #include "protocol/worldmap.h"
 #include "realm/answers/Answers.h"
+#include "realm/answers/Friends.h"
 #include "realm/answers/Regions.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/QuestLog.h"
@@ -149,7 +150,8 @@ QxMission_MissionResultsResponse End(const QxMission_MissionResultsRequest& ask,
   auto& open = *player.Of<Tickets>().open;
   const auto ticket = open.find(ask.ticket.ToString());
   if (ticket == open.end())
-    return Refuse<QxMission_MissionResultsResponse>(QxMission_FailReasonCode::InvalidTicketNumber);
+    return Refuse<QxMission_MissionResultsResponse>(QxMission_FailReasonCode::InvalidTicketNumber,
+                                                    "missionend_unknown_battle");
   QxMission_MissionResultsResponse answer;
   answer.result = ask.result;
   const Battle battle = std::move(open.extract(ticket).mapped());
@@ -185,7 +187,12 @@ Region& OpenStoryRegion(Player& player, const std::string& key) {
 }
 
 void AnswerMissions(GameServer& server) {
-  server.On<QxMission_BeginStoryMissionRequest>(Begin);
+  server.On<QxMission_BeginStoryMissionRequest>(
+      [&players = server.GetPlayers()](const QxMission_BeginStoryMissionRequest& ask, Player& player) {
+        for (const QxGukey& hero : ask.allyIDs)
+          if (!IsHeroOfFriend(players, player, hero)) throw Refusal("friends_hero_gone");
+        return Begin(ask, player);
+      });
   server.On<QxDebug_CompleteStoryRegionRequest>(Complete);
   server.OnClaim<QxMission_MissionResultsRequest>(&QxMission_MissionResultsRequest::ticket, End);
   server.OnClaim<QxGuildWar_BattleResultsRequest>(&QxMission_MissionResultsRequest::ticket, End);

@@ -70,6 +70,11 @@ class LaunchJourney : public testing::Test {
     for (const auto& hero : game->Front().Find("teamSlots")->Get<TeamSlots>()->Heroes()) ids.push_back(hero->uniqueID);
     return ids;
   }
+  static void EndFriendshipWithOwnerOf(const QxGukey& hero) {
+    QxFriends_DeleteFriendshipRequest part;  // the friend can send it, too
+    part.friendAccountGukey = QxGukey(LocalPlayer().Get<FriendsManager>().GetFriendSummaryForHeroID(hero)->playerID);
+    CommsManager::Instance().Request(part, {.shield = TapShieldType::None}, [](ResponseResult, auto*) {});
+  }
   /// The message of the dialog in front.
   std::string Says() { return game->SeesDialog() ? game->Reads("DialogMessage") : "nothing"; }
   bool Fights() {
@@ -306,12 +311,21 @@ TEST_F(LaunchJourney, AFriendsHeroHelpsOnlyWhileTheyAreFriends) {
   TapIn("friendChooser", Hero(0).c_str());
   ASSERT_EQ(Team().size(), 3u) << "the friends are known from the login";
   game->driver.RunFor(12);  // until the client stops waiting for the answer
-
-  QxFriends_DeleteFriendshipRequest part;  // the friend can send it, too
-  const auto& friends = LocalPlayer().Get<FriendsManager>();
-  part.friendAccountGukey = QxGukey(friends.GetFriendSummaryForHeroID(Team().back())->playerID);
-  CommsManager::Instance().Request(part, {}, [](ResponseResult, auto*) {});
+  EndFriendshipWithOwnerOf(Team().back());
   EXPECT_TRUE(game->Until([this] { return Team().size() == 2; })) << log.Text();
+}
+
+TEST_F(LaunchJourney, ABattleDoesNotBeginWithoutItsBorrowedHero) {
+  Begin(whoCanBorrowHeroes);
+  OpenNode();
+  ChooseHeroes(4);
+  Tap("friendsTab");
+  TapIn("friendChooser", Hero(0).c_str());
+  const std::int64_t energy = Has("energy");
+  EndFriendshipWithOwnerOf(Team().back());
+  Tap("confirmButton");  // before the news arrives
+  EXPECT_EQ(Says(), "This hero's owner is no longer your friend.");
+  EXPECT_EQ(Has("energy"), energy);
 }
 
 TEST_F(LaunchJourney, PlayersMayLeaveIfTheConnectionDoesNotComeBackForTheirBattle) {
