@@ -160,7 +160,10 @@ void Hunts::End(const Player& player, const QxCorvaneRaid_RaidBoss& fallen, std:
 
   const auto best = players_.scores.Ranks(GlobalBoard(fallen, "time_taken"), {}, true).front();
   const auto ranks = players_.scores.Ranks(GuildBoard(fallen, "individual_score", player), {});
+  const auto strikers = players_.scores.Ranks(GuildBoard(fallen, "individual_damage", player), {});
   for (const auto& member : MembersWith(player)) {
+    const bool tookPart = std::ranges::count(strikers, member->id.ToString(), &QxLeaderboardRank::entityID) > 0;
+    if (!tookPart) continue;  // `Strike` has already updated these members
     QxCorvaneRaid_OnBossKillMessage kill;
     kill.boss = fallen;
     kill.raidID = fallen.raidId;
@@ -177,7 +180,7 @@ void Hunts::End(const Player& player, const QxCorvaneRaid_RaidBoss& fallen, std:
       hunter.completed.push_back(fallen.raidId);
     }
     if (!member->Online()) {
-      if (place != ranks.end()) hunter.untold.push_back(kill);  // the others took no part
+      hunter.untold.push_back(kill);
       continue;
     }
     member->Push(StateOf(*member));

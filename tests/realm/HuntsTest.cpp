@@ -1,6 +1,7 @@
 #include "realm/game/Hunts.h"
 
 #include "gamedata/GameData.h"
+#include "protocol/performance.h"
 #include "realm/RealmTest.h"
 
 namespace corvane::realm {
@@ -8,15 +9,15 @@ namespace {
 
 class HuntsTest : public RealmTest {};
 
-TEST_F(HuntsTest, OnlyAbsentHuntersReadAboutTheFallenBossLater) {
-  RawClient client = Player();
+TEST_F(HuntsTest, OnlyMembersWhoTookPartReadThatABossHasFallen) {
+  RawClient client = Player(), idler = Player("idler");
   realm.WithPlayers([](Players& players) {
     QxGuild& guild = *players.guilds.Find("Lamplighters");
     for (const char* device : {"device", "hunter", "idler"})
       players.guilds.Join(players.OfDevice(device), guild, QxGuild_Grade::member);
     const realm::Player& hunter = players.OfDevice("hunter");
     const std::string boss((*hunter.Data().corvaneRaidData.begin()).Key());
-    players.scores.Add(boss + ".individual_score." + guild.guildID.ToString() + "-guild_leaderboard_corvane_raids",
+    players.scores.Add(boss + ".individual_damage." + guild.guildID.ToString() + "-guild_leaderboard_corvane_raids",
                        hunter.id.ToString(), 5);
   });
   QxCorvaneRaid_CheatRequest attack;
@@ -25,11 +26,14 @@ TEST_F(HuntsTest, OnlyAbsentHuntersReadAboutTheFallenBossLater) {
     client.Send(attack);
   }
   ASSERT_TRUE(client.Await<QxCorvaneRaid_OnBossKillMessage>());
-  const auto untold = [&](const char* device) {
-    return realm.WithPlayers([&](Players& players) { return players.OfDevice(device).Of<Hunter>().untold.size(); });
-  };
-  EXPECT_EQ(untold("hunter"), 1u);
-  EXPECT_EQ(untold("idler"), 0u);
+  EXPECT_EQ(realm.WithPlayers([](Players& players) { return players.OfDevice("hunter").Of<Hunter>().untold.size(); }),
+            1u)
+      << "absent members read it later";
+  idler.Send(QxPerformance_PingRequest());
+  for (auto message = idler.Next(); !dynamic_cast<QxPerformance_PingResponse*>(message.get()); message = idler.Next()) {
+    ASSERT_TRUE(message);
+    EXPECT_FALSE(dynamic_cast<QxCorvaneRaid_OnBossKillMessage*>(message.get()));
+  }
 }
 
 }  // namespace
