@@ -115,7 +115,8 @@ TEST_F(RaidJourney, RefusedBattlesEndARaidAndGiveItsPriceBack) {
   ASSERT_TRUE(game.Until([&] { return !region->raidTask(); })) << log.Text();
   game.driver.RunFor(2);
   const auto energy = LocalPlayer().currency.getCurrency("energy");
-  realm.Disturb({.request = &QxWorldMap_RaidCompletePrecomputeRequest::Class, .reason = "label_error"});
+  // The first raid's request may still be repeated, because its answer was lost.
+  realm.Disturb({.request = &QxWorldMap_RaidCompletePrecomputeRequest::Class, .times = 2, .reason = "label_error"});
   game.Front().Find("storyRegionView")->Get<StoryRegionView>()->PlayMission("story_1_1");
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("raidAllButton")) << log.Text();
