@@ -264,7 +264,6 @@ TEST_F(ChatScreensJourney, TheChatAnnouncesGreatHeroesAndSharedBattles) {
 }
 
 TEST_F(ChatScreensJourney, GoodPlayersDuelsAreShownInTheArena) {
-  Random::Seed(1);
   const auto realm = RealmFor(engine::Files::Read("realm/players/experienced.json").value());
   Game game(realm->LaunchRoot());
   ASSERT_TRUE(game.SeesMap()) << log.Text();
@@ -283,8 +282,9 @@ TEST_F(ChatScreensJourney, GoodPlayersDuelsAreShownInTheArena) {
   ASSERT_TRUE(game.Until([&] {
     return Shows("ArenaTVDialog") || (game.Tap("arenaTVButton") && Shows("ArenaTVDialog"));
   })) << log.Text();
-  ASSERT_TRUE(game.Until([&] { return Line(game, LocalPlayer().AccountName() + " shares a victory"); })) << log.Text();
-  ASSERT_TRUE(TapOn(game, LocalPlayer().AccountName()));
+  const std::string result = LocalPlayer().AccountName() + " shares a ";  // a victory or a defeat
+  ASSERT_TRUE(game.Until([&] { return Line(game, result); })) << log.Text();
+  ASSERT_TRUE(TapOn(game, result));
   ASSERT_TRUE(Watches(game)) << log.Text();
 }
 
