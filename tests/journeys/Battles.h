@@ -1,6 +1,7 @@
 #pragma once
 
 #include "account/ClientAccountData.h"
+#include "account/Team.h"
 #include "battle/flow/BriefStage.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
@@ -68,7 +69,8 @@ inline bool SendTeam(Game& game, const char* screen = "MissionLaunch") {
   return game.Tap("confirmButton");
 }
 
-/// Plays the visible battle until the server has answered its result.
+/// Plays the visible battle until the server has answered its result. The player's heroes are strong enough to win with
+/// any luck.
 inline std::optional<QxMission_MissionResultsResponse> PlayToTheEnd(Game& game, BriefScreen& screen) {
   std::optional<QxMission_MissionResultsResponse> results;
   const auto subscription =
@@ -79,6 +81,7 @@ inline std::optional<QxMission_MissionResultsResponse> PlayToTheEnd(Game& game, 
   battle->autoPlayState = AutoplayState::Active;
   for (int i = 0; i < 3000 && !results; ++i) {
     game.driver.RunFor(1 / 30.0);
+    for (const auto& hero : battle->playerTeam->getAllEntities()) hero->SetStatBaseValue(StatType::Power, 100'000);
     screen.stage->ShowAll(*battle);
   }
   EventManager::Fire(ShutdownMissionEvent(battle->missionInfo));
