@@ -31,7 +31,7 @@ void CorvaneRaidBossDefeatedDialog::Init(const QxCorvaneRaid_OnBossKillMessage& 
   if (msg.leaderboardRank > 0)
     NullSafeSetTextFromLoc(amt_leaderboardPosition_, "label_number", {msg.leaderboardRank});
   else
-    NullSafeSetText(amt_leaderboardPosition_, "-");  // the player did not take part
+    NullSafeSetText(amt_leaderboardPosition_, "-");  // the player earned no points
   NullSafeSetText(amt_completeTime_, TimeTools::GetPrettyStringForSeconds(msg.completeTime));
   NullSafeSetText(amt_globalBestCompleteTime_, "?");
   NullSafeSetText(amt_globalBestCompleteCorvane_, "?");
