@@ -11,6 +11,7 @@
 #include "features/coop/QxCoopTask.h"
 #include "features/quests/QuestManager.h"
 #include "features/raids/QxTask.h"
+#include "features/raids/events.h"
 #include "features/worldmap/board/FestivalWidget.h"
 #include "features/worldmap/board/Indicators.h"
 #include "features/worldmap/board/WorldPlane.h"
@@ -73,7 +74,7 @@ void RiftRegionBillboard::Bind(engine::Binding& bind) {
   bind("airshipPointerOverlay", airshipPointerOverlay, Optional);
   bind("airshipButton", airshipButton, Optional);
   bind.Value("sidePadding", padding_[0], {0.18f, 0.265f});  // room for the buttons of the screen
-  bind.Value("endPadding", padding_[1], {0.2f, 0.19f});
+  bind.Value("endPadding", padding_[1], {0.27f, 0.19f});
 }
 
 void RiftRegionBillboard::OnCreated() {
@@ -84,14 +85,18 @@ void RiftRegionBillboard::OnCreated() {
   };
   if (viewProgressButton) viewProgressButton->onClick.Add(tapped);
   if (collectButton) collectButton->onClick.Add(tapped);
-  if (airshipButton)
-    airshipButton->onClick.Add([this] {
-      if (setup_.target) EventManager::Fire(CameraMoveToMessage(WorldPlane::PositionOf(*setup_.target), 0.2f));
-    });
+  if (airshipButton) airshipButton->onClick.Add([this] { MoveCameraHere(); });
   SafeSetActive(progressContainer, false);
   SafeSetActive(airshipOverlay, false);
   SafeSetActive(statusText, false);
   Listen<EventsUpdatedEvent>([this](const auto&) { UpdateFestivalIndicators(); });
+  Listen<RaidBeganMessage>([this](const auto& message) {
+    if (message.region == setup_.region) ComeIntoView();
+  });
+}
+
+void RiftRegionBillboard::MoveCameraHere() const {
+  if (setup_.target) EventManager::Fire(CameraMoveToMessage(WorldPlane::PositionOf(*setup_.target), 0.2f));
 }
 
 void RiftRegionBillboard::Init(Setup setup) {
@@ -293,6 +298,11 @@ void RiftRegionBillboard::SyncAirshipOverlay() {
 void RiftRegionBillboard::PlaceAirshipOverlay(bool isOut) {
   if (!isOut || !airshipOverlay || !setup_.target) return SafeSetActive(airshipOverlay, false);
   airshipOverlay->SetActive(true);
+  // The panel has no size before its first layout.
+  if (comesIntoView_ && Shows(progressContainer) && progressContainer->CanvasRect().height > 0) {
+    comesIntoView_ = false;
+    if (ButtonAreas().Reached(*progressContainer) > 0) MoveCameraHere();
+  }
   const auto& camera = Services::Get<CameraService>();
   if (!camera.HasCamera()) return Logger::Error("Camera main is null", Logger::LocalAndRemote);
 

@@ -42,6 +42,8 @@ class RiftRegionBillboard : public engine::Component {
   virtual void Init(Setup setup);
   /// Takes effect in the next step.
   virtual void SetRegion(std::shared_ptr<BaseRiftRegion> region);
+  /// Moves the map as soon as it is visible, unless the panel is already free of the buttons at the edges.
+  void ComeIntoView() { comesIntoView_ = true; }
 
  protected:
   static constexpr std::int32_t TICK_FRAME_DELAY = 60;
@@ -73,6 +75,7 @@ class RiftRegionBillboard : public engine::Component {
   Setup setup_;
 
  private:
+  void MoveCameraHere() const;
   void ShowExploration();
   void ShowCoopTask(const QxCoopTask* task);
   void ShowTimeLeft(const char* textKey, float seconds);
@@ -80,6 +83,7 @@ class RiftRegionBillboard : public engine::Component {
 
   engine::Vec2 padding_[2];  // margins of the marker as fractions of the display: left and right, bottom and top
   engine::Vec2 airshipOverlayStart_;
+  bool comesIntoView_ = false;
   std::int32_t lastState_ = -1;
   float lastProgress_ = -1;
   float lastExpirationTime_ = 0;

@@ -114,7 +114,9 @@ void WorldMapScreenController::ShowBoard() {
   EventManager::Fire(RefreshBoardMessage());
   auto& notifs = LocalPlayer().Get<ClientNotificationsManager>();
   notifs.ClearNotifsWithTypes({typeid(ShowPanelTimesEvent)});
-  notifs.AddNotif(std::make_shared<ShowPanelTimesEvent>());
+  // An exploration that was just sent must stay in view.
+  if (!riftExploreView || !riftExploreView->ActiveAndEnabled())
+    notifs.AddNotif(std::make_shared<ShowPanelTimesEvent>());
   OutpostScreenController::Kept().Load();  // loads it before it is needed
 }
 

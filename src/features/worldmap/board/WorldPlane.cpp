@@ -53,22 +53,24 @@ Vec2 WorldPlane::PositionOf(const engine::SceneObject& object) {
 
 // --- fading at the edges ---
 
+float ButtonAreas::Reached(const engine::SceneObject& object) const {
+  const engine::Rect box = object.CanvasRect(), free = engine::Canvas::Of(object)->SafeArea();
+  return std::max({free.x + left - box.x, box.Right() - free.Right() + right, box.Top() - free.Top() + top,
+                   free.y + bottom - box.y});
+}
+
 void FadesAtEdges::Bind(engine::Binding& bind) {
-  bind.Value("left", left_, 172);
-  bind.Value("right", right_, 250);
-  bind.Value("top", top_, 92);
-  bind.Value("bottom", bottom_, 116);
+  bind.Value("left", buttons_.left, buttons_.left);
+  bind.Value("right", buttons_.right, buttons_.right);
+  bind.Value("top", buttons_.top, buttons_.top);
+  bind.Value("bottom", buttons_.bottom, buttons_.bottom);
 }
 
 void FadesAtEdges::OnLateStep() {
   if (!plane_) plane_ = Object().GetInParents<WorldPlane>();
-  const engine::Canvas* canvas = plane_ ? engine::Canvas::Of(Object()) : nullptr;
-  if (!canvas || std::exchange(seen_, plane_->Moves()) == plane_->Moves()) return;
+  if (!plane_ || !engine::Canvas::Of(Object()) || std::exchange(seen_, plane_->Moves()) == plane_->Moves()) return;
   constexpr float way = 40;  // distance over which it fades
-  const engine::Rect box = Object().CanvasRect(), free = canvas->SafeArea();
-  const float beyond = std::max({free.x + left_ - box.x, box.Right() - free.Right() + right_,
-                                 box.Top() - free.Top() + top_, free.y + bottom_ - box.y});
-  Object().GetOrAdd<engine::CanvasGroup>().SetOpacity(std::clamp(1 - beyond / way, 0.0f, 1.0f));
+  Object().GetOrAdd<engine::CanvasGroup>().SetOpacity(std::clamp(1 - buttons_.Reached(Object()) / way, 0.0f, 1.0f));
 }
 
 // --- movement ---

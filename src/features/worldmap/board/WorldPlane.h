@@ -34,6 +34,13 @@ class WorldPlane : public engine::Component {
   std::uint32_t moves_ = 0;
 };
 
+/// Widths of the areas at the edges of the display that buttons cover.
+struct ButtonAreas {
+  float left = 172, right = 250, top = 92, bottom = 116;
+  /// Returns how far an object on a board reaches into them, at most 0 if it is free.
+  float Reached(const engine::SceneObject& object) const;
+};
+
 /// Fades names near the edges of the display, where buttons are.
 class FadesAtEdges : public engine::Component {
  public:
@@ -42,7 +49,7 @@ class FadesAtEdges : public engine::Component {
   void OnLateStep() override;
 
  private:
-  float left_ = 0, right_ = 0, top_ = 0, bottom_ = 0;  // width of the areas for buttons
+  ButtonAreas buttons_;
   engine::Ref<WorldPlane> plane_;
   std::uint32_t seen_ = 0;  // last processed movement of the board
 };

@@ -6,6 +6,7 @@
 #include "features/raids/RaidStartDialogController.h"
 #include "features/worldmap/regions/BaseRiftRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
+#include "features/worldmap/story/events.h"
 #include "foundation/Logger.h"
 #include "protocol/raid.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
@@ -14,14 +15,16 @@
 namespace corvane {
 
 void NodeRaid::ShowStart(std::shared_ptr<QxRaidTask> raid, std::vector<engine::Ref<ScreenController>> left,
-                         bool showsRaid, bool showsConquest) {
+                         bool showsConquest) {
   auto& director = ScreenDirector::Director();
   director.LoadDialogScreen("RaidStart", [=, &director](RaidStartDialogController& dialog) {
     dialog.Init(raid, [=, &director, waiting = engine::Ref(&dialog)] {
       if (waiting) director.Close(*waiting);
       for (const auto& screen : left)
         if (screen) director.Close(*screen);
-      if (showsRaid) RaidScreenController::ShowRaidsOf({raid}, ViewRaidsEvent::StartAction::None, 0, showsConquest);
+      // The raid replaces the battles of its island. Show it at once, before the map can open other dialogs.
+      EventManager::Fire(HideStoryRegionViewMessage());
+      RaidScreenController::ShowRaidsOf({raid}, ViewRaidsEvent::StartAction::None, 0, showsConquest);
     });
     director.PushDialog(dialog);
   });
@@ -32,7 +35,7 @@ static engine::Routine Send(NodeRaid raid, QxWorldMap_RaidRegionRequest request)
   const auto reply = co_await AskAcrossReconnects(std::move(request));
   if (reply && reply->success) {
     raid.region->BeginRaid(reply->raidTask);
-    co_return NodeRaid::ShowStart(raid.region->raidTask(), {launchScreen}, raid.showsRaid, raid.showsConquest);
+    co_return NodeRaid::ShowStart(raid.region->raidTask(), {launchScreen}, raid.showsConquest);
   }
   const std::string reason = reply ? reply->failReasonStr : "errormessage_serverfailedrespond";
   Logger::Error("The server refused a raid", Logger::LocalAndRemote, {{"failReasonStr", reason}});

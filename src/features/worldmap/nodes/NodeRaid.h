@@ -19,14 +19,13 @@ struct NodeRaid {
   std::shared_ptr<BaseRiftRegion> region;
   std::string nodeKey;
   MissionLaunchScreenResult launch;
-  bool showsRaid = true;       ///< false leaves this to the screen below
   bool showsConquest = false;  ///< also show what the guild needs for its next reward
 
   void Begin() &&;
 
   /// Waits a few seconds for the simulated battles, then closes these screens and shows the raid.
   static void ShowStart(std::shared_ptr<QxRaidTask> raid, std::vector<engine::Ref<ScreenController>> left,
-                        bool showsRaid = true, bool showsConquest = false);
+                        bool showsConquest = false);
 };
 
 }  // namespace corvane

@@ -122,7 +122,7 @@ void StoryNodeCell::OpenMissionScreen() {
                      if (launch.raidAmount < 1)
                        Play(*region, nodeKey, launch);
                      else
-                       NodeRaid{.region = region, .nodeKey = nodeKey, .launch = launch, .showsRaid = false}.Begin();
+                       NodeRaid{.region = region, .nodeKey = nodeKey, .launch = launch}.Begin();
                    });
 }
 

@@ -36,7 +36,9 @@ void RegionGroupController::OnCreated() {
   Listen<RemoveRegionMessage>(refresh);
   Listen<UpdateStoryProgressMessage>(refresh);
   Listen<RaidBeganMessage>([this](const auto& message) {
-    if (Has(message.region.get())) Follow(message.region);
+    if (!Has(message.region.get())) return;
+    Follow(message.region);
+    if (billBoard_) billBoard_->ComeIntoView();
   });
   Listen<PlayMissionEvent>([this](const auto& message) {
     const auto region = LocalPlayer().Get<WorldMap>().GetActiveRegionForID(message.regionID);
