@@ -162,7 +162,9 @@ void QxRaidTask::DeleteReplaysOfWhatWasLeft() const {
 
 void QxRaidTask::SpeedUpRaid(std::function<void(bool)> onDone) {
   const auto price = [self = shared_from_this()] {
-    return self->IsComplete() ? std::nullopt : std::optional(self->GetSpeedUpCost());
+    const auto region = FindRegion(self->regionID());
+    const bool wasCollected = region && region->raidTask() != self;  // on another device
+    return self->IsComplete() || wasCollected ? std::nullopt : std::optional(self->GetSpeedUpCost());
   };
   const auto buy = [self = shared_from_this(), onDone] {
     QxWorldMap_RaidSpeedUpRequest request;

@@ -13,6 +13,15 @@
 #include "ui/screens/BasicDialogPresenter.h"
 
 namespace corvane {
+namespace {
+
+/// Closes the question if the heroes return while it is open.
+engine::Routine CloseWhenOver(BasicDialogController& question, QxTask::SpeedUpPrice price) {
+  while (price()) co_await engine::RealSeconds(0.5);
+  question.DialogDidCancel();
+}
+
+}  // namespace
 
 bool QxTask::GetParticipantHeroes(std::vector<std::shared_ptr<Character>>& heroes) const {
   heroes.clear();
@@ -55,7 +64,8 @@ void QxTask::OfferSpeedUp(const SpeedUpPrice& price, std::function<void()> buy, 
                             {*cost, gems ? Localized(gems->TitlePluralKey) : std::string()}),
        .onConfirmed = pay,
        .onCancelled = leave,
-       .showsCancelButton = true});
+       .showsCancelButton = true},
+      [price](BasicDialogController& question) { question.Run(CloseWhenOver(question, price)); });
 }
 
 QxTimedTask::QxTimedTask(const QxWorldMap_TimedTask& record)
