@@ -1,11 +1,15 @@
 #include "account/ClientAccountData.h"
 #include "battleview/replays/ReplayManager.h"
 #include "engine/ui/Button.h"
+#include "features/notifications/NotificationsManager.h"
 #include "features/raids/QxTask.h"
 #include "features/raids/RaidScreenController.h"
+#include "features/raids/events.h"
 #include "features/store/StoreOfferCell.h"
 #include "features/vouchers/VoucherClaims.h"
 #include "features/vouchers/VoucherManager.h"
+#include "features/worldmap/board/WorldPlane.h"
+#include "features/worldmap/board/events.h"
 #include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/story/StoryRegionView.h"
@@ -18,6 +22,7 @@
 #include "realm/Realm.h"
 #include "realm/game/NewItems.h"
 #include "support/LogLines.h"
+#include "ui/CameraService.h"
 
 namespace corvane {
 namespace {
@@ -28,12 +33,17 @@ class RaidJourney : public testing::Test {
   void SetUp() override {
     ASSERT_TRUE(game.SeesMap()) << log.Text();
     game.driver.RunFor(1);
+    region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey("story_1");
+    SendRaid({"-0", "-1", "-2", "-3", "-4"});
+  }
+
+  /// The game chooses the previous team again, so `heroes` can be empty later.
+  void SendRaid(std::initializer_list<const char*> heroes) {
     ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
     game.driver.RunFor(1);
-    region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey("story_1");
     game.Front().Find("storyRegionView")->Get<StoryRegionView>()->PlayMission("story_1_1");
     game.driver.RunFor(1);
-    for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
+    for (const char* hero : heroes)
       ASSERT_TRUE(game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
     // Lost connections must go unnoticed.
     realm.Disturb(realm::Fault::Parse("hangup:QxWorldMap_RaidRegionRequest"));
@@ -128,6 +138,22 @@ TEST_F(RaidJourney, RefusedBattlesEndARaidAndGiveItsPriceBack) {
   EXPECT_EQ(LocalPlayer().currency.getCurrency("energy"), energy);
 }
 
+TEST_F(RaidJourney, TheMapShowsARaidThatWasJustSent) {
+  ASSERT_TRUE(game.Tap("stopRaidBtn")) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return !region->raidTask(); })) << log.Text();
+  game.driver.RunFor(2);
+  engine::SceneObject& island = *WorldMapBoard::Kept().Get()->Find("story_1");
+  const engine::Vec2 place = WorldPlane::PositionOf(island);
+  // The island is near the left edge of the display, where the sign of a raid lies under the buttons.
+  EventManager::Fire(CameraMoveToMessage({place.x + 370, place.y}, 0));
+  game.driver.RunFor(1);
+  const Subscription question = EventManager::Listen<RaidBeganMessage>(
+      [](const auto&) { LocalPlayer().Get<ClientNotificationsManager>().AddNotif(std::make_shared<RateGameEvent>()); });
+  ASSERT_NO_FATAL_FAILURE(SendRaid({}));
+  EXPECT_EQ(ScreenDirector::Director().DialogsOnStack().size(), 1u) << "other dialogs wait for the map";
+  EXPECT_LE(ButtonAreas().Reached(*island.Find("progressContainer")), 0);
+}
+
 TEST_F(RaidJourney, FinishedBattlesCanBeInspected) {
   EXPECT_FALSE(game.Tap("showBattleDetailsButton")) << "the battle is not over yet";
   game.driver.RunFor(90);
@@ -147,6 +173,7 @@ TEST_F(RaidJourney, TheAirshipIsListedHurriedHomeAndFreeAgain) {
   ASSERT_TRUE(game.Tap("HudAirships")) << log.Text();
   ASSERT_TRUE(sees("OutOfAirships")) << log.Text();
   EXPECT_EQ(game.Reads("DialogTitleText"), "Your airships");
+  EXPECT_TRUE(game.Front().Find("hero4")->ActiveInTree()) << "the whole team is shown";
   ASSERT_TRUE(game.Tap("speedUpBut")) << log.Text();
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
@@ -181,9 +208,7 @@ TEST_F(RaidJourney, OffersToFinishARaidStayTrueWhileThePlayerDecides) {
   ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
   game.driver.RunFor(200);
   ASSERT_TRUE(region->raidTask()->IsComplete());
-  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
-  game.driver.RunFor(2);
-  EXPECT_TRUE(game.Tap("completeBut")) << "the heroes are back, which needs no message" << log.Text();
+  EXPECT_TRUE(game.Tap("completeBut")) << "the heroes are back, so nothing is left to ask" << log.Text();
 }
 
 TEST_F(RaidJourney, AnAirshipCalledBackIsNoLongerInTheAir) {
@@ -295,6 +320,7 @@ TEST_F(RaidJourney, TheNextRaidForgetsWhatIsSoldInThisOne) {
   ASSERT_TRUE(game.Tap("rightRaid")) << log.Text();
   game.driver.RunFor(1);
   EXPECT_EQ(sold(), 0);
+  EXPECT_FALSE(game.Tap("sellAllBtn")) << "this raid found nothing to sell";
 }
 
 TEST_F(RaidJourney, RarePiecesAreSoldOnlyIfThePlayerConfirmsIt) {

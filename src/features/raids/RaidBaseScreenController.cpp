@@ -83,7 +83,9 @@ void RaidBaseScreenController::Refresh() {
   NullSafeSetTextFromLocOverride(claimRewardsText_,
                                  RaidHasRewards() ? "worldmap_raid_collect" : "worldmap_raid_complete_no_rewards");
   SafeSetActive(claimRewardsBtn_, isComplete);
-  SafeSetActive(sellAllBtn_, isComplete && BringsThingsToSell());
+  const bool sells = isComplete && BringsThingsToSell();
+  SafeSetActive(sellAllBtn_, sells);
+  SafeSetActive(sellAmountText_, sells);
   SafeSetActive(stopRaidBtn_, isUnderWay);
   SafeSetActive(speedUpButton_, isUnderWay);
   if (isUnderWay) NullSafeSetTextFromLoc(speedUpPriceText_, "worldmap_speedup_price_text", {GetSpeedupCost()});
@@ -103,8 +105,12 @@ RaidScrollViewContentCell::OnSell RaidBaseScreenController::OnSellItemInfoUpdate
   });
 }
 
+bool RaidBaseScreenController::BringsThingsToSell() const {
+  return std::ranges::any_of(segments_->GetCells<RaidScrollViewContentCell>(),
+                             [](const auto* row) { return row->OffersSale(); });
+}
+
 void RaidBaseScreenController::UpdateSellText() {
-  SafeSetActive(sellAmountText_, BringsThingsToSell());
   AccountCurrencyData price;
   for (const auto& item : sellingItems_) price += item->getSellPrice();
   const auto count = static_cast<std::int32_t>(sellingItems_.size());

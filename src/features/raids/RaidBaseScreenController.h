@@ -33,7 +33,7 @@ class RaidBaseScreenController : public ScreenDialogController, public CellsOf<R
   virtual std::int32_t GetSpeedupCost() const = 0;
   virtual std::int32_t GetCurrentSegment() const = 0;
   virtual std::string TitleKey() const = 0;  ///< empty for the template's own title
-  virtual bool BringsThingsToSell() const { return true; }
+  virtual bool BringsThingsToSell() const;   ///< by default true if a row offers a sale
   // --- actions ---
   virtual void StopRaid() = 0;
   virtual void OnSpeedUp() = 0;

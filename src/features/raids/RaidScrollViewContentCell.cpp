@@ -172,6 +172,10 @@ bool RaidScrollViewContentCell::GetSell(QxItem_InventoryType type) const {
   return std::ranges::any_of(rewardItemPanels_, [&](const auto& panel) { return panel->GetSell(type); });
 }
 
+bool RaidScrollViewContentCell::OffersSale() const {
+  return std::ranges::any_of(rewardItemPanels_, [](const auto& panel) { return panel->OffersSale(); });
+}
+
 void RaidScrollViewContentCell::SellAll() {
   for (const auto& panel : rewardItemPanels_)
     if (panel->Object().ActiveSelf()) panel->SetSell(true);

@@ -32,6 +32,7 @@ class RaidScrollViewContentCell : public ScrollViewContentCell {
   virtual void Refresh();
 
   bool GetSell(QxItem_InventoryType type) const;
+  bool OffersSale() const;
   void SellAll();
 
  protected:

@@ -32,6 +32,8 @@ class RewardItemPanel : public engine::Component, public IToolTipXInjectable {
   void showUnlockItem(const std::string& bundleName, const std::string& iconPath, const std::string& title);
   void SetSellBtnVisibilty(bool isVisible);
   void SetSell(bool sell);
+  /// True if the item is visible and the player can sell it.
+  bool OffersSale() const { return showSellButton_ && Object().ActiveSelf(); }
   bool GetSell(QxItem_InventoryType itemType) const;
   /// True if the item is marked and visible.
   bool IsToBeSold() const;
