@@ -22,6 +22,7 @@ void NodeRaid::ShowStart(std::shared_ptr<QxRaidTask> raid, std::vector<engine::R
       if (waiting) director.Close(*waiting);
       for (const auto& screen : left)
         if (screen) director.Close(*screen);
+      if (raid->IsComplete() && !raid->HasRewards()) return;  // it has already failed, which has its own message
       // The raid replaces the battles of its island. Show it at once, before the map can open other dialogs.
       EventManager::Fire(HideStoryRegionViewMessage());
       RaidScreenController::ShowRaidsOf({raid}, ViewRaidsEvent::StartAction::None, 0, showsConquest);
