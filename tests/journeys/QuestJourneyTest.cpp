@@ -1,4 +1,5 @@
 #include "account/ClientAccountData.h"
+#include "engine/files/Files.h"
 #include "engine/ui/Button.h"
 #include "features/festivals/EventActions.h"
 #include "features/quests/QuestDialogController.h"
@@ -181,6 +182,21 @@ TEST_F(QuestJourney, AStoryQuestPaysAndEndsWithAConversation) {
   game.driver.RunFor(5);
   EXPECT_EQ(StateOf("intro_battle_2"), State::Rewarded);
   EXPECT_EQ(lessons, 0);
+}
+
+TEST(RescueJourney, TheIconIsMarkedWhileAHeroWaitsToBeCollected) {
+  const LogLines log;
+  realm::Realm realm{{.content = Game::Content(), .newPlayer = *engine::Files::Read("realm/players/experienced.json")}};
+  Game game{realm.LaunchRoot()};
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  const auto isMarked = [] {
+    auto* icon = ScreenDirector::Director().CurrentScreen()->Object().Find("HeroRescueHUDIcon");
+    return icon && icon->Find("completedStateImage")->ActiveSelf();
+  };
+  ASSERT_TRUE(game.Until(isMarked)) << log.Text();
+  auto& quests = LocalPlayer().Get<QuestManager>();
+  quests.ClaimQuestRewards(quests.GetQuestInstanceForKey("rescue_pim"), nullptr);
+  EXPECT_TRUE(game.Until([&] { return !isMarked(); })) << log.Text();
 }
 
 }  // namespace
