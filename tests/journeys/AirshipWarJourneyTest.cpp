@@ -88,13 +88,15 @@ TEST_F(AirshipWarJourney, ATeamFliesToTheNextPlaceAndStaysThereToDefendIt) {
   EXPECT_LT(LocalPlayer().currency.getCurrency("hard_currency"), gems);
 
   SendTheOthers();
-  const std::size_t away = Busy();
   realm.WithPlayers([](realm::Players& players) {  // teams that have arrived can fight for the guild's last posts, too
     realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
     auto& war = std::get<1>(players.wars)->Of(player);
+    // Nobody can take the place of a missing hero, so the game does not ask about it.
+    war.Territory("2").deployedAirships.front().participantIDs.pop_back();
     for (const int post : {1, 2}) std::get<1>(players.wars)->Conquer(player, war, war.Territory("2").nodes[post]);
   });
   game.driver.RunFor(1);
+  const std::size_t away = Busy();
   ASSERT_TRUE(TapAt("territory_2", "battleButton")) << log.Text();
   ASSERT_TRUE(game.Until([] { return Shows("MissionLaunchGuildWar2Deploy"); })) << log.Text();
   game.driver.RunFor(1);
@@ -109,7 +111,7 @@ TEST_F(AirshipWarJourney, ATeamFliesToTheNextPlaceAndStaysThereToDefendIt) {
   game.driver.RunFor(2);
   const auto& node = War().getTerritoryByID("2")->nodes[0];
   EXPECT_EQ(node.controllingPlayerID, LocalPlayer().KesplayerGukey());
-  EXPECT_EQ(node.controllingTeamDamageData.size(), 5u);
+  EXPECT_EQ(node.controllingTeamDamageData.size(), 4u);
   EXPECT_EQ(Busy(), away) << "the heroes defend the territory";
 
   realm.HangUp();

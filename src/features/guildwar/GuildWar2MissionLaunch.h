@@ -36,8 +36,9 @@ class GuildWar2MissionLaunchDeploy final : public GuildWar2MissionLaunch {
  private:
   void CheckRequirements(OnRequirementsMet then, std::function<void()> onFailure) override;
   void UpdateCharacterChooser() override {}
-  void toggleCharacter(const Hero&, bool) override {}  // the team stays together
-  void OnTabSelected(const TabButton&) override {}     // there are no tabs
+  void toggleCharacter(const Hero&, bool) override {}                       // the team stays together
+  void ConfirmEmptyPlaces(std::function<void()> then) override { then(); }  // nobody can join it here
+  void OnTabSelected(const TabButton&) override {}                          // there are no tabs
   void OnDamageChanged() override { ChooseAirship(selectedAirshipID_); }
   void ChooseAirship(const QxGukey& airshipID);
 

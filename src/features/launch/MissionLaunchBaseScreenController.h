@@ -84,7 +84,7 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   // --- steps ---
   /// Starts the battle by calling `onResult`, after the player has confirmed empty slots.
   void LaunchMission(const QxGukey& airshipID);
-  void ConfirmEmptyPlaces(std::function<void()> then);
+  virtual void ConfirmEmptyPlaces(std::function<void()> then);
   void HandOverTeam(const QxGukey& airshipID);
   /// Returns the team, the airship and the attack orders.
   MissionLaunchScreenResult MakeResult(const QxGukey& airshipID) const;
