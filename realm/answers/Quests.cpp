@@ -25,6 +25,7 @@ void AnswerQuests(GameServer& server) {
   server.On<QxQuest_QuestInstancesRequest>([](const QxQuest_QuestInstancesRequest& ask, Player& player) {
     QxQuest_QuestInstancesResponse answer;
     answer.status = StatusOfQuests(player, QuestNews::All);
+    AwaitNextDay(player);  // a client that reconnects to a restarted realm only sends this request
     if (!ask.includeClientSideQuests)
       std::erase_if(answer.status.activeInstances, [&](const QxQuest_QuestInstance& active) {
         return QuestOf(player, active.questKey).questType == QxQuest_Constants::QUESTTYPE_CLIENT;
