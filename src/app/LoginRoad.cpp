@@ -151,6 +151,7 @@ engine::Routine LoginManager::AskForLaunch(LoginSteps& steps) {
   ask.uniqueIdentity = NetworkID();
   ask.sessionId = TelemetryManager::Instance().SessionID().ToString();
   if (reconnects && launch_) ask.accessToken = launch_->PlayerAccessToken;
+  ask.awaitsNetwork = reconnects;
   // While reconnecting, a short first attempt soon notices a network that has come back. Later ones are for slow
   // services.
   const double longest = reconnects ? 10 + 5 * failures_ : QxPlatformRequest::WWW_TIMEOUT;

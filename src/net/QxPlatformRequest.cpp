@@ -4,6 +4,7 @@
 
 #include "engine/device/Device.h"
 #include "engine/web/Web.h"
+#include "foundation/Clock.h"
 #include "foundation/Logger.h"
 
 namespace corvane {
@@ -54,10 +55,13 @@ engine::RoutineOf<std::optional<JsonObject>> QxPlatformRequest::GameLaunchReques
   Logger::Log("Starting game launch request");
   engine::WebRequest request = Ask(launch);
   request.timeoutSeconds = timeout;
-  const std::string url = request.address;
-  const engine::WebCall call = engine::Web::Send(std::move(request));
-  const engine::WebReply reply = co_await call.Reply().Arrived();
-  co_return Read(reply, url);
+  constexpr double patience = 10, pause = 2;
+  for (const double end = Clock::Seconds() + patience;; co_await engine::RealSeconds(pause)) {
+    const engine::WebCall call = engine::Web::Send(request);
+    const engine::WebReply reply = co_await call.Reply().Arrived();
+    const bool isRepeated = launch.awaitsNetwork && reply.NetworkError() && Clock::Seconds() + pause < end;
+    if (!isRepeated) co_return Read(reply, request.address);
+  }
 }
 
 std::string QxPlatformRequest::SanitizeResponseJson(std::string text) {

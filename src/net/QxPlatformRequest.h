@@ -19,6 +19,7 @@ struct GameLaunch {
   std::string uniqueIdentity;  ///< device identity
   std::string sessionId;       ///< current telemetry session
   std::string accessToken;     ///< from the previous launch; only for reconnects
+  bool awaitsNetwork = false;  ///< repeats requests that fail at once, as in a lift, for ten seconds
 };
 
 /// Asks the platform service for the launch data.

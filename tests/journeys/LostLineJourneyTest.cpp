@@ -133,6 +133,17 @@ TEST_F(LostLineJourney, PlayersSeeWhetherALostOrderHasHappenedBeforeTheyCanRepea
   EXPECT_TRUE(LocalPlayer().getAllHeroes().front()->IsLocked);
 }
 
+TEST_F(LostLineJourney, ATunnelMayLastAMinuteAlthoughTheDeviceReportsNoNetwork) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  BuildConfig::Set("PLATFORM_CANVAS_URL", "http://127.0.0.1:1/");
+  realm.HangUp();
+  game.driver.RunFor(60);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
+  BuildConfig::Set("PLATFORM_CANVAS_URL", realm.LaunchRoot());
+  EXPECT_TRUE(game.Until([] { return IsIn(); }));
+}
+
 TEST_F(LostLineJourney, PlayersReturnFromOtherPrograms) {
   Game game(realm.LaunchRoot());
   ASSERT_TRUE(game.SeesHeroes());
