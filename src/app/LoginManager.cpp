@@ -151,9 +151,12 @@ void LoginManager::CancelLogin() {
 
 void LoginManager::OnConnectionLost() {
   if (attempt_.Running() || !LoggedIn()) return;  // a running login notices it itself
-  // A battle asks the player whether to send its result again. The shields would cover this question.
   const auto* battles = Services::Find<MissionManager>();
-  if (battles && battles->currentVisibleInstance()) CommsManager::Instance().TakeLostShields();
+  if (battles && battles->currentVisibleInstance()) {
+    // A battle asks the player whether to send its result again. The shields would cover this question.
+    CommsManager::Instance().TakeLostShields();
+    AssetBundleManager::ExpectSilence();
+  }
   // Count connections that are lost again within this time. Otherwise a server that always disconnects would be
   // contacted forever.
   constexpr double holds = 10;

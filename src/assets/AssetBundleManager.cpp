@@ -42,8 +42,7 @@ std::unique_ptr<BundleDownload> AssetBundleManager::Download(const std::string& 
   return std::make_unique<BundleDownload>(BundleDownload::Order{.name = bundle,
                                                                 .address = baseDownloadingURL_ + bundle,
                                                                 .file = catalogue_->FileOf(bundle),
-                                                                .expected = *catalogue_->Manifest().Find(bundle),
-                                                                .isDoubtful = isSilent_});
+                                                                .expected = *catalogue_->Manifest().Find(bundle)});
 }
 
 void AssetBundleManager::LoadAssetBundle(std::string_view name, OnBundleReady callback) {
@@ -89,7 +88,7 @@ void AssetBundleManager::Use(const std::string& bundle) {
 
 void AssetBundleManager::ForgetSilence() {
   silentUntil_ = Clock::Seconds();
-  isSilent_ = false;
+  BundleDownload::isServerSilent = false;
 }
 
 void AssetBundleManager::Step() {
@@ -104,10 +103,10 @@ void AssetBundleManager::Settle(const std::string& bundle, Loading& loading) {
   loading.error = download->Error().Get();
   constexpr double pause = 10;
   if (loading.error.empty()) {
-    isSilent_ = false;
+    BundleDownload::isServerSilent = false;
   } else if (download->WasUnansweredSince(silentUntil_)) {
     silentUntil_ = Clock::Seconds() + pause;
-    isSilent_ = true;
+    BundleDownload::isServerSilent = true;
   }
   if (loading.error.empty() && !(loading.bundle = catalogue_->Open(bundle)))
     loading.error = bundle + " is not a valid asset bundle.";

@@ -93,6 +93,9 @@ class AssetBundleManager : public IService, public Tracked {
   /// with many missing bundles would load for many minutes. Must be called when the player wants to try again and after
   /// an outage.
   static void ForgetSilence();
+  /// Downloads do not wait long for an answer until the next success or call of `ForgetSilence`. For battles, which go
+  /// on without a connection.
+  static void ExpectSilence() { BundleDownload::isServerSilent = true; }
 
  private:
   /// A requested bundle: downloading, loaded or failed.
@@ -110,7 +113,6 @@ class AssetBundleManager : public IService, public Tracked {
   };
 
   static inline double silentUntil_ = 0;  // process clock
-  static inline bool isSilent_ = false;   // the last download got no answer
 
   static std::filesystem::path CacheFolder() { return engine::Files::DataFolder() / "bundles"; }
   std::string NameOf(std::string_view name) const { return catalogue_->RemapVariantName(LowerCase(name)); }

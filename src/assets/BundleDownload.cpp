@@ -65,9 +65,8 @@ float BundleDownload::Progress() const {
 }
 
 engine::Routine BundleDownload::Run() {
-  const int attempts = order_.isDoubtful ? 1 : 3;
   Outcome outcome{"", true};
-  for (int i = 0; i < attempts && outcome.worthAnotherTry; ++i) {
+  for (int i = 0; i < (isServerSilent ? 1 : 3) && outcome.worthAnotherTry; ++i) {
     if (i > 0) co_await engine::RealSeconds(secondsBetween);
     co_await Ask();
     const auto keep = [order = order_, unfinished = unfinished_, reply = call_.Reply()] {
@@ -98,7 +97,6 @@ engine::Routine BundleDownload::Ask() {
   request.largestBody = order_.expected.bytes > 0 ? std::min(order_.expected.bytes, largestBundle) : largestBundle;
   call_ = engine::Web::Send(std::move(request));
 
-  const double longestSilence = order_.isDoubtful ? 4 : 15;
   std::uint64_t received = 0;
   double since = asked_ = Clock::Seconds();
   while (!call_.Reply().IsSet()) {
@@ -106,7 +104,7 @@ engine::Routine BundleDownload::Ask() {
     if (call_.BytesReceived() != received) {
       received = call_.BytesReceived();
       since = Clock::Seconds();
-    } else if (Clock::Seconds() > since + longestSilence) {
+    } else if (Clock::Seconds() > since + (isServerSilent ? 4 : 15)) {
       call_.Abort();
     }
   }

@@ -18,8 +18,9 @@ class BundleDownload : public Tracked {
     std::string address;
     std::filesystem::path file;
     BundleManifest::Entry expected;  ///< without a hash, any content is accepted
-    bool isDoubtful = false;         ///< the server did not answer the last request, so one short attempt is enough
   };
+  /// While the server does not answer, one short attempt is enough. Also applies to running downloads.
+  static inline bool isServerSilent = false;
   explicit BundleDownload(Order order);
   ~BundleDownload();  ///< cancels the download
 

@@ -32,8 +32,8 @@ class VictoryJourney : public testing::Test {
  protected:
   VictoryJourney() { Random::Seed(1); }
 
-  /// Goes from the map into the first battle of the story.
-  void Begin() {
+  /// Chooses a team for the first battle of the story and taps "Fight".
+  void SetOut() {
     ASSERT_TRUE(game.SeesMap()) << log.Text();
     game.driver.RunFor(1);
     ASSERT_TRUE(game.TapOnMap("story_1")) << log.Text();
@@ -44,7 +44,13 @@ class VictoryJourney : public testing::Test {
       EXPECT_TRUE(game.Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
     game.driver.RunFor(0.5);
     ASSERT_TRUE(game.Tap("confirmButton")) << log.Text();
-    ASSERT_TRUE(game.Until([this] { return game.Front().Find("autoplayButton"); })) << log.Text();
+  }
+  bool SeesBattle() {
+    return game.Until([this] { return game.Front().Find("autoplayButton"); });
+  }
+  void Begin() {
+    SetOut();
+    ASSERT_TRUE(SeesBattle()) << log.Text();
     game.driver.RunFor(8);  // until the figures have run in and the banner has gone
   }
   /// Loses the connection during a battle and taps "Send again" after it.
@@ -318,6 +324,17 @@ TEST_F(VictoryJourney, ABattleSurvivesALostConnection) {
   }
   EXPECT_TRUE(game.SeesMap());
   EXPECT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << "the connection is restored on the map";
+}
+
+TEST_F(VictoryJourney, ABattleBeginsSoonAlthoughTheConnectionIsLostWhileItLoads) {
+  SetOut();
+  ASSERT_TRUE(game.Until([] { return Battle() != nullptr; })) << log.Text();
+  const double began = game.driver.UnscaledTime();
+  realm.DelayWeb("/", 1e6);
+  game.driver.RunFor(5);  // until the game notices a silent network
+  realm.HangUp();
+  ASSERT_TRUE(SeesBattle()) << log.Text();
+  EXPECT_LT(game.driver.UnscaledTime(), began + 15);
 }
 
 TEST_F(VictoryJourney, AResultIsSentAfterTheReconnect) {

@@ -12,6 +12,7 @@
 #include "foundation/Logger.h"
 #include "foundation/Random.h"
 #include "gamedata/GameData.h"
+#include "session/Session.h"
 #include "ui/heroes/StarWidget.h"
 #include "ui/texts/TextLabelExtensions.h"
 
@@ -73,10 +74,16 @@ engine::Routine TipsAndSplashLoadScreenController::ShowSplash(std::string assetN
   if (const Row row = SplashNamed(assetName)) {
     using TemplatePtr = std::shared_ptr<const engine::Template>;
     const auto request = Assets::Load<TemplatePtr>(bundleName, row.GetOr("assetBundle", ""));
-    const Loaded<TemplatePtr> splash = co_await request.Arrived();
-    if (splash) {
+    const auto isReady = [&request, began = engine::Driver::Current().UnscaledTime()] {
+      // Without a connection, the picture may not arrive for a long time.
+      constexpr double longest = 4;
+      const bool isLost = !Session::Current().LoggedIn();
+      return request.IsSet() || (isLost && engine::Driver::Current().UnscaledTime() > began + longest);
+    };
+    if (!isReady()) co_await engine::Until(isReady);
+    if (request.IsSet() && request.Get()) {
       CleanupLoadingScreen();
-      loadingScreen_ = &engine::Templates::Build(*splash.asset, loadingScreenPrefab_.Get());
+      loadingScreen_ = &engine::Templates::Build(*request.Get().asset, loadingScreenPrefab_.Get());
       co_await PicturesOf(*loadingScreen_);
       loadingScreen_->SetActive(true);
       ShowHero(*loadingScreen_, row);
