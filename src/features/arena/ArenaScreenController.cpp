@@ -142,7 +142,8 @@ void ArenaScreenController::refreshLeaderboardData(bool hasChanged) {
   const std::int64_t trophies = LocalPlayer().currency.getCurrency("trophy");
   hasChanged |= std::exchange(trophies_, trophies) != trophies;
   const auto showPlaces = Bound(this, [this](LeaderboardDataSource&, bool success) {
-    if (success && whichLeaderboard_ == "global") RefreshBoard();
+    const bool isFirst = !std::exchange(hasAnswer_, true);
+    if ((success && whichLeaderboard_ == "global") || isFirst) RefreshBoard();
   });
   const std::function<void()> showKnown = Bound(this, [this] {
     LocalPlayer().Get<AccountGuild>().refillFriendsAndGuildmates();
@@ -177,7 +178,10 @@ void ArenaScreenController::ShowBoard() {
 }
 
 void ArenaScreenController::RefreshBoard() {
-  if (whichLeaderboard_ != rewardsTab) RefreshItems(*scrollView_, PlacesOf(whichLeaderboard_));
+  if (whichLeaderboard_ == rewardsTab) return;
+  auto places = PlacesOf(whichLeaderboard_);
+  scrollView_->SetIsLoading(places.empty() && !hasAnswer_);  // until then, nobody knows whether the list is empty
+  RefreshItems(*scrollView_, std::move(places));
 }
 
 std::vector<QxLeaderboardRank> ArenaScreenController::PlacesOf(const std::string& board) const {

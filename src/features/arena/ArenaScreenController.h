@@ -50,6 +50,7 @@ class ArenaScreenController final : public ScreenController,
   std::string whichLeaderboard_ = "global";
   PeriodType whichPeriod_ = PeriodType::Current;
   std::int64_t trophies_ = 0;  // at the last request for leaderboards
+  bool hasAnswer_ = false;     // to one of these requests
 };
 
 }  // namespace corvane
