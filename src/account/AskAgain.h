@@ -24,6 +24,7 @@ inline void AskAgainLater(const Tracked& owner, std::function<void()> ask) {
 template <class Request>
 engine::RoutineOf<Reply<typename Request::Response>> AskAcrossReconnects(Request request, RequestOptions options = {}) {
   const auto canAsk = [] { return Session::Current().TakesRequests(); };
+  options.isRepeated = true;
   // Players who have waited for a whole minute are not asked to wait again.
   for (int triesLeft = options.timeout <= RequestOptions().timeout ? 2 : 1;;) {
     if (!canAsk()) co_await engine::Until(canAsk);

@@ -154,7 +154,7 @@ void LoginManager::OnConnectionLost() {
   const auto* battles = Services::Find<MissionManager>();
   if (battles && battles->currentVisibleInstance()) {
     // A battle asks the player whether to send its result again. The shields would cover this question.
-    CommsManager::Instance().TakeLostShields();
+    CommsManager::Instance().EndLostShields();
     AssetBundleManager::ExpectSilence();
   }
   // Count connections that are lost again within this time. Otherwise a server that always disconnects would be

@@ -134,7 +134,7 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
     throw LoginFailure(Status::STATUS_LOGGED_OUT_SERVER_ERROR, "error_cannotconnect");
   if (reconnects) {
     account_->Get<AccountEvents>().RefreshTimetables();
-    TellMissedChanges(CommsManager::Instance().TakeLostShields());
+    TellMissedChanges();
   } else if (SoundManager::instance) {
     SoundManager::instance->changeMusicTrack("mainmusic");
   }

@@ -14,6 +14,7 @@
 #include "battle/units/Character.h"
 #include "features/equipment/events.h"
 #include "features/friends/FriendsManager.h"
+#include "foundation/Logger.h"
 #include "foundation/Numbers.h"
 #include "protocol/MessageJson.h"
 #include "protocol/account.h"
@@ -22,6 +23,8 @@
 #include "protocol/equipment.h"
 #include "protocol/hero.h"
 #include "session/BuildConfig.h"
+#include "ui/screens/BasicDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
 namespace {
@@ -194,44 +197,54 @@ void TakeTeams(const std::vector<QxTeam_TeamData>& teams) {
 
 // --- requests ---
 
-/// Receives the result of each request. If an answer was lost, all data is requested again. Holds the shields until the
-/// last result.
-using Repeat = std::function<void(ResponseResult)>;
-Repeat RepeatOnce(std::vector<std::shared_ptr<void>> shields) {
-  return [isPlanned = std::make_shared<bool>(), shields = std::move(shields)](ResponseResult result) {
-    if (result == ResponseResult::FAILURE && !std::exchange(*isPlanned, true))
-      AskAgainLater(LocalPlayer(), [] { TellMissedChanges(); });
-  };
-}
+/// Requests that are sent together.
+struct Round {
+  std::size_t missing = 0;
+  bool isRepeated = false;  // because of a missing answer
+  bool isLost = false;      // together with the connection, so the next login begins another round
+
+  void Take(ResponseResult result) {
+    isLost |= result == ResponseResult::CANCELLED;
+    if (result == ResponseResult::FAILURE && !std::exchange(isRepeated, true))
+      AskAgainLater(LocalPlayer(), TellMissedChanges);
+    if (--missing > 0 || isLost) return;
+    const bool isUnclear = CommsManager::Instance().EndLostShields();
+    // Some orders have their own message.
+    if (isUnclear && !ScreenDirector::Director().IsDialogActive("BasicDialog"))
+      TellPlayer("connection_lost_title", "connection_lost_message");
+  }
+};
 
 constexpr RequestOptions Quietly{.shield = TapShieldType::None, .timeout = BuildConfig::LOAD_PLAYER_ITEMS_TIMEOUT};
 
+/// Passes the response to `take`, or null if the request failed.
 template <class Request, class Take>
-void Ask(const Repeat& repeat, Take take) {
-  CommsManager::Instance().Request(Request(), Quietly, [repeat, take](ResponseResult result, const auto* response) {
-    if (response && response->success) take(*response);
-    repeat(result);
+void Ask(const std::shared_ptr<Round>& round, Take take) {
+  ++round->missing;
+  CommsManager::Instance().Request(Request(), Quietly, [round, take](ResponseResult result, const auto* response) {
+    Logger::Guard([&] { take(response && response->success ? response : nullptr); });
+    round->Take(result);
   });
 }
 
 /// Items arrive in batches before the responses. Compare them in the last response, because later messages are newer.
 /// Do not compare if a response is missing.
 template <class... Requests, class Batch, class Item>
-void AskForItems(const Repeat& repeat, std::vector<Item> Batch::*batch, void (*take)(const std::vector<Item>&)) {
+void AskForItems(const std::shared_ptr<Round>& round, std::vector<Item> Batch::*batch,
+                 void (*take)(const std::vector<Item>&)) {
   struct Told {
     std::vector<Item> items;
     Subscription batches;
     std::size_t missing = sizeof...(Requests);
     bool isWhole = true;
   };
-  CommsManager& comms = CommsManager::Instance();
   const auto told = std::make_shared<Told>();
-  told->batches = comms.AddServerMessageListener<Batch>([batch, items = &told->items](const Batch& message) {
-    items->insert(items->end(), (message.*batch).begin(), (message.*batch).end());
-  });
-  const auto answered = [repeat, told, take](ResponseResult result, const auto* response) {
-    repeat(result);
-    told->isWhole &= response && response->success;
+  told->batches =
+      CommsManager::Instance().AddServerMessageListener<Batch>([batch, items = &told->items](const Batch& message) {
+        items->insert(items->end(), (message.*batch).begin(), (message.*batch).end());
+      });
+  const auto answered = [told, take](const auto* response) {
+    told->isWhole &= response != nullptr;
     const int before = toldMessages;
     if (--told->missing == 0 && told->isWhole) take(told->items);
     // An unnecessary refresh would close questions about equipment.
@@ -239,28 +252,35 @@ void AskForItems(const Repeat& repeat, std::vector<Item> Batch::*batch, void (*t
     if constexpr (requires { response->teams; })
       if (told->isWhole) TakeTeams(response->teams);
   };
-  (comms.Request(Requests(), Quietly, answered), ...);
+  (Ask<Requests>(round, answered), ...);
 }
 
 }  // namespace
 
-void TellMissedChanges(std::vector<std::shared_ptr<void>> shields) {
-  const Repeat repeat = RepeatOnce(std::move(shields));
-  Ask<QxAccount_CurrencyLoginDataRequest>(repeat, [](const auto& response) { TakeBalances(response.loginData); });
-  Ask<QxAccount_AccountLoginDataRequest>(repeat, [](const auto& response) { TakeProfile(response.loginData); });
-  Ask<QxBuilding_BuildingLoginDataRequest>(repeat, [](const auto& response) { TakeBuildings(response.buildings); });
-  Ask<QxAccount_GetMyPerksRequest>(repeat,
-                                   [](const auto& response) { Tell(&QxAccount_PerksMessage::perks, response.perks); });
+void TellMissedChanges() {
+  const auto round = std::make_shared<Round>();
+  Ask<QxAccount_CurrencyLoginDataRequest>(round, [](const auto* response) {
+    if (response) TakeBalances(response->loginData);
+  });
+  Ask<QxAccount_AccountLoginDataRequest>(round, [](const auto* response) {
+    if (response) TakeProfile(response->loginData);
+  });
+  Ask<QxBuilding_BuildingLoginDataRequest>(round, [](const auto* response) {
+    if (response) TakeBuildings(response->buildings);
+  });
+  Ask<QxAccount_GetMyPerksRequest>(round, [](const auto* response) {
+    if (response) Tell(&QxAccount_PerksMessage::perks, response->perks);
+  });
   LocalPlayer().Get<AccountGuild>().reloadGuildInformation();
   LocalPlayer().Get<FriendsManager>().RequestListFriends([] { EventManager::Fire(FriendsUpdated()); },
                                                          TapShieldType::None);
   // Equipment needs its jewels, and heroes need their equipment.
-  AskForItems<QxEquipment_JewelLoginDataRequest>(repeat, &QxEquipment_BatchJewelUpdateMessage::updatedJewelBatch,
+  AskForItems<QxEquipment_JewelLoginDataRequest>(round, &QxEquipment_BatchJewelUpdateMessage::updatedJewelBatch,
                                                  TakeJewels);
-  AskForItems<QxEquipment_EquipmentLoginDataRequest>(repeat, &QxEquipment_BatchUpdateMessage::updatedEquipmentBatch,
+  AskForItems<QxEquipment_EquipmentLoginDataRequest>(round, &QxEquipment_BatchUpdateMessage::updatedEquipmentBatch,
                                                      TakePieces);
   // Teams need their heroes.
-  AskForItems<QxHero_LoadReserveBarracksRequest, QxHero_HeroLoginDataRequest>(repeat, &QxHero_BatchUpdateMessage::heros,
+  AskForItems<QxHero_LoadReserveBarracksRequest, QxHero_HeroLoginDataRequest>(round, &QxHero_BatchUpdateMessage::heros,
                                                                               TakeHeroes);
 }
 

@@ -24,7 +24,9 @@ void NetworkNotice::OnStep() {
   constexpr double longestWait = 15;
   const bool isBlocked = ScreenDirector::Director().IsWaitingShieldActive();
   blocked_ = isBlocked ? blocked_ + engine::Driver::Current().UnscaledDeltaTime() : 0;
-  leaveButton_->SetActive(reconnects && blocked_ > longestWait);
+  // The server may be silent again after the reconnect.
+  waitsForServer_ = isBlocked && (reconnects || waitsForServer_);
+  leaveButton_->SetActive(waitsForServer_ && blocked_ > longestWait);
   Measure(login && login->LoggedIn());
 }
 

@@ -18,7 +18,8 @@ class NetworkNotice : public engine::Component {
   engine::Ref<engine::SceneObject> overlay_, leaveButton_;
   bool dismissed_ = false;
   engine::StepHold focus_ = engine::Driver::Current().OnFocus([this](bool) { dismissed_ = false; });
-  double blocked_ = 0;  // seconds since the player's last chance to tap
+  double blocked_ = 0;           // seconds since the player's last chance to tap
+  bool waitsForServer_ = false;  // since then, the connection was lost
   bool measures_ = false;
   PingMonitor pings_;
 };

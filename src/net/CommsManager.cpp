@@ -38,6 +38,7 @@ struct CommsManager::State {
 
   InProgressRequests requests;
   std::vector<std::shared_ptr<void>> lostShields;          // of requests that lost their connection before the answer
+  bool hasLostOrder = false;                               // one of these requests is not repeated
   std::vector<std::unique_ptr<QxNetMessageBase>> waiting;  // messages without a response, until the next login
   QxNetMessageDistributor distributor;
   std::optional<std::vector<std::unique_ptr<QxNetMessageBase>>> unheard;  // only set while messages are kept
@@ -100,6 +101,7 @@ void CommsManager::Start(std::unique_ptr<QxServerRequest> message, const Request
   const auto request = std::make_shared<CommsManagerRequest>(
       CommsManagerRequest{std::move(message), options.timeout, &expected, std::move(finish)});
   request->belongsToLogin = options.belongsToLogin;
+  request->isRepeated = options.isRepeated;
   state.requests.Add(request);
   if (options.shield != TapShieldType::None && state.showShield)
     Logger::Guard([&] { request->shield = state.showShield(options.shield, *request->message); });
@@ -162,8 +164,11 @@ void CommsManager::Introduce() {
 void CommsManager::Disconnect(bool reconnect) {
   const char* reason = state_->status == ConnectionStatus::Connected ? NoConnectStatus : UnableToConnect;
   const auto report = state_->Drop();
-  for (const auto& request : state_->requests.All())
-    if (request->sent && !request->belongsToLogin) state_->lostShields.push_back(request->shield);
+  for (const auto& request : state_->requests.All()) {
+    if (!request->sent || request->belongsToLogin || !request->shield) continue;
+    state_->lostShields.push_back(request->shield);
+    state_->hasLostOrder |= !request->isRepeated;
+  }
   state_->requests.CancelSent();
   if (!reconnect) {
     CancelWaitingRequests();
@@ -187,11 +192,14 @@ void CommsManager::BeginAllowingAllMessages() {
 }
 
 void CommsManager::CancelWaitingRequests() {
-  state_->lostShields.clear();
+  EndLostShields();
   state_->requests.CancelUnsent();
 }
 
-std::vector<std::shared_ptr<void>> CommsManager::TakeLostShields() { return std::exchange(state_->lostShields, {}); }
+bool CommsManager::EndLostShields() {
+  state_->lostShields.clear();
+  return std::exchange(state_->hasLostOrder, false);
+}
 
 void CommsManager::RegisterOnSocketDisconnectedByClientCallback(std::function<void()> callback) {
   if (state_->disconnectedByClient) return Logger::Log("Attempt to Re-register OnSocketDisconnectedByClientCallback");

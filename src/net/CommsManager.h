@@ -36,6 +36,8 @@ struct RequestOptions {
   double timeout = 10;  ///< seconds
   /// True for the steps of the login, which are sent before everything else and never wait for another connection.
   bool belongsToLogin = false;
+  /// True if the caller asks again after a lost connection. Otherwise the player is told that the answer is missing.
+  bool isRepeated = false;
 };
 
 /// The result of `co_await` on a request.
@@ -133,9 +135,10 @@ class CommsManager : public IService {
   void BeginAllowingAllMessages();
   /// Cancels requests that wait for the next login and ends lost shields, because the player must not wait for it.
   void CancelWaitingRequests();
-  /// Shields of requests that lost their connection before the answer. They stay until the screens show whether these
-  /// requests have happened. Otherwise players would repeat them and could pay twice.
-  std::vector<std::shared_ptr<void>> TakeLostShields();
+  /// Ends the shields of requests that lost their connection before the answer. They must stay until the screens show
+  /// whether these requests have happened. Otherwise players would repeat them and could pay twice. Returns true if one
+  /// of them is not repeated, so that the player must be told.
+  bool EndLostShields();
   /// Each takes one callback, which stays until the manager is destroyed.
   void RegisterOnSocketDisconnectedByClientCallback(std::function<void()> callback);
   void RegisterOnSocketDisconnectedUnexpectedlyCallback(std::function<void()> callback);

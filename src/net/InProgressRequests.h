@@ -21,6 +21,7 @@ struct CommsManagerRequest {
   std::function<void(ResponseResult, QxServerResponse*)> finish = nullptr;  ///< called once
   std::shared_ptr<void> shield = nullptr;
   bool belongsToLogin = false;
+  bool isRepeated = false;  ///< by its caller, if the connection is lost
 
   double elapsed = 0;  ///< seconds since it was sent
   bool sent = false;

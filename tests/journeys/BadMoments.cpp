@@ -208,10 +208,10 @@ void BadMoments::TapDuringOutage(const Deed& deed, std::string_view tap, int fai
   ExpectShown(real, "what is shown");
 }
 
-/// Expects a message about the fault. None is needed if the connection was lost, which has its own, or if the client
-/// found out that the request succeeded, or repeated it.
+/// Expects a message about the fault. None is needed if the client found out that the request succeeded, or repeated
+/// it.
 void BadMoments::ExpectTold(const Deed& deed, std::string_view fault) {
-  if (deed.mark == Deed::IsSeen || fault == "twice" || fault.starts_with("hangup")) return;
+  if (deed.mark == Deed::IsSeen || fault == "twice") return;
   const std::string& front = game_->Front().Name();
   const bool hasSucceeded = IsDoneInSpiteOf(fault) ? front == lastScreen_ : Real() == asked_.back().after;
   EXPECT_TRUE(front == "BasicDialog" || hasSucceeded) << "there is no message: " << Play().Words();

@@ -144,8 +144,10 @@ TEST_F(EquipmentJourney, BuyingMarksLeadsBackToTheUpgrades) {
 
   realm->Disturb(realm::Fault::Parse("hangup=done:QxEquipment_UpgradeMultiEquipmentAndJewelsRequest"));
   Tap("confirmButton");
-  EXPECT_TRUE(game->Until([] { return !ScreenDirector::Director().CurrentDialog(); }))
-      << "the dialog still offers finished upgrades";
+  const auto isClosed = [] {
+    return !ScreenDirector::Director().IsDialogActive("AutoUpgradeEquipmentAndJewelsConfirmDialog");
+  };
+  EXPECT_TRUE(game->Until(isClosed)) << "the dialog still offers finished upgrades";
 }
 
 TEST_F(EquipmentJourney, RetryingDoesNotPayForRemovingAPieceTwice) {

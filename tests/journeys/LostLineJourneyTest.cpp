@@ -127,10 +127,26 @@ TEST_F(LostLineJourney, PlayersSeeWhetherALostOrderHasHappenedBeforeTheyCanRepea
   game.driver.RunFor(1);
   realm.Disturb(Fault::Parse("hangup=done:QxHero_LockHeroRequest"));
   realm.Disturb(Fault::Parse("hangup:QxLogin_LoginPlayerRequest:2"));
+  realm.Disturb(Fault::Parse("hangup:QxAccount_CurrencyLoginDataRequest"));  // the connection is soon lost again
   LockHero(true);
   ASSERT_TRUE(game.Until([] { return !IsIn(); }));
   ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsWaitingShieldActive(); }));
   EXPECT_TRUE(LocalPlayer().getAllHeroes().front()->IsLocked);
+  ASSERT_TRUE(game.SeesDialog("BasicDialog"));
+  EXPECT_NE(game.Reads("DialogMessage").find("Check whether it worked"), std::string::npos);
+}
+
+TEST_F(LostLineJourney, PlayersMayLeaveIfTheServerIsSilentAfterTheReconnect) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesHeroes());
+  game.driver.RunFor(1);
+  realm.Disturb(Fault::Parse("hangup:QxHero_LockHeroRequest"));
+  realm.Disturb(Fault::Parse("drop:QxAccount_CurrencyLoginDataRequest"));
+  LockHero(true);
+  ASSERT_TRUE(game.Until([] { return !IsIn(); }));
+  ASSERT_TRUE(game.Until([] { return IsIn(); }));
+  game.driver.RunFor(16);
+  EXPECT_TRUE(engine::Scene::Current().Find("NetworkNotice")->Find("leaveButton")->ActiveInTree());
 }
 
 TEST_F(LostLineJourney, ATunnelMayLastAMinuteAlthoughTheDeviceReportsNoNetwork) {

@@ -75,7 +75,7 @@ TEST_F(OutpostJourney, ABuildingIsPaidForAndKept) {
     realm.Disturb(realm::Fault::Parse("hangup=done:QxBuilding_UpgradeRequest"));
     ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
     EXPECT_TRUE(game.Until([] { return LevelOf("heroCrafting") == 1; })) << log.Text();
-    EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "the dialog would offer the next level";
+    EXPECT_FALSE(ScreenDirector::Director().IsDialogActive("UpgradeBuilding")) << "it would offer the next level";
     yard.DoClick();
     EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Fusion"); })) << log.Text();
   }

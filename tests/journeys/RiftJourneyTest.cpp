@@ -130,6 +130,8 @@ TEST_F(RiftJourney, AnExploredRiftGivesRewardsAndMakesRoomForAnother) {
   game.driver.RunFor(1);
   ASSERT_TRUE(game.Tap("ConfirmButton"));
   ASSERT_TRUE(game.Until([&] { return LocalPlayer().getAllEquipment().size() == pieces; })) << log.Text();
+  ASSERT_TRUE(game.SeesDialog("BasicDialog") && game.Tap("ConfirmButton")) << "the answer was lost";
+  game.driver.RunFor(1);
   game.Tap("sellRewardsButton");
   ASSERT_TRUE(Closes()) << "nothing is left to sell";
   EXPECT_EQ(LocalPlayer().getAllEquipment().size(), pieces) << "the found piece is sold";

@@ -141,9 +141,10 @@ engine::Routine MeetCurrent(bool isRaid) {
 
 engine::Routine MeetAnother(bool isRaid) {
   QxPVP_RefreshArenaOpponentRequest request;
-  const auto reply = co_await CommsManager::Instance().Request(std::move(request));
+  const RequestOptions options{.isRepeated = true};  // the screen asks for its opponent after each reconnect
+  const auto reply = co_await CommsManager::Instance().Request(std::move(request), options);
   if (reply) co_return Take(reply, isRaid);
-  if (reply.result == ResponseResult::CANCELLED) co_return;  // the screen follows each reconnect
+  if (reply.result == ResponseResult::CANCELLED) co_return;
   TellFailure(reply.result, nullptr);
   co_await MeetCurrent(isRaid);  // the server may have chosen another opponent, who is already paid for
 }

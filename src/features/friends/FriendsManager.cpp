@@ -93,7 +93,7 @@ void FriendsManager::RequestListFriends(std::function<void()> callback, TapShiel
   if (callback) waitingForFriends_.push_back(std::move(callback));
   if (std::exchange(requestingFriends_, true)) return;
   CommsManager::Instance().Request(
-      QxFriends_ListFriendsRequest(), {.shield = shield},
+      QxFriends_ListFriendsRequest(), {.shield = shield, .isRepeated = true},  // each login loads them
       Bound(this, [this, shield](ResponseResult result, QxFriends_ListFriendsResponse* response) {
         requestingFriends_ = false;
         const auto waiting = std::exchange(waitingForFriends_, {});

@@ -79,7 +79,9 @@ void WarManager<War>::LoadGuildWar(OnGuildWarLoaded callback, TapShieldType shie
     if (result == ResponseResult::FAILURE && !callback)
       AskAgainLater(*this, [this] { LoadGuildWar(nullptr, TapShieldType::None); });
   };
-  CommsManager::Instance().Request(typename War::GetStateRequest(), {.shield = shield}, Bound(this, take));
+  // Each login loads a known war, and the callback tells about others.
+  CommsManager::Instance().Request(typename War::GetStateRequest(), {.shield = shield, .isRepeated = true},
+                                   Bound(this, take));
 }
 
 template <class War>
