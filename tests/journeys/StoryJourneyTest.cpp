@@ -84,7 +84,12 @@ TEST(StoryJourney, WinningAnIslandShowsWhatItOpensAndTheNextQuest) {
     const engine::SceneObject* title = game.Front().Find("titleText");
     const std::string text = title ? title->Get<engine::Text>()->GetText() : "";
     if (!text.empty() && (told.empty() || told.back() != text)) told.push_back(text);
-    if (dialog->ScreenKey() != "MapUnlockDialog" && !game.Tap("claimRewardsButton")) dialog->DialogDidCancel();
+    if (dialog->ScreenKey() == "MapUnlockDialog") continue;
+    const engine::SceneObject* reward = game.Front().Find("claimRewardsButton");
+    if (!reward || !reward->ActiveInTree())
+      dialog->DialogDidCancel();
+    else
+      game.Tap("claimRewardsButton");  // does nothing until the dialog has opened completely
   }
   // Between the quests, the mine and the hero rift open.
   ASSERT_EQ(told.size(), 4u) << log.Text();
