@@ -143,7 +143,7 @@ void Hunts::AwaitNeighbour(Player& player) {
     std::vector<Player*> neighbours = players_.Inhabitants();
     std::erase_if(neighbours, [&](const Player* its) { return its->guild != hunter.guild; });
     if (neighbours.empty() || !hunt.began.IsSet()) return;
-    // Who strikes last earns points only for the health that was left.
+    // The damage of the last attack is only the health that was left.
     const QxCorvaneRaid_RaidBoss& boss = hunt.Current();
     const std::int64_t damage = std::min(boss.maxHp * static_cast<std::int64_t>(2 + hunter.Draw(4)) / 100, boss.hp);
     Strike(*neighbours[hunter.Draw(neighbours.size())], damage, TruncateToInt32(static_cast<double>(damage) / 800));
