@@ -33,4 +33,14 @@ engine::RoutineOf<Reply<typename Request::Response>> AskAcrossReconnects(Request
   }
 }
 
+/// For callbacks, which receive the result and the response, or null. They are not called if the owner is gone.
+template <class Request, class Take>
+void AskAcrossReconnects(const Tracked& owner, Request request, RequestOptions options, Take take) {
+  const auto ask = [](Request request, RequestOptions options, Take take) -> engine::Routine {
+    const auto reply = co_await AskAcrossReconnects(std::move(request), options);
+    take(reply.result, reply.response.get());
+  };
+  engine::Run(ask(std::move(request), options, std::move(take)), &owner);
+}
+
 }  // namespace corvane

@@ -1,5 +1,6 @@
 #include "account/HeroCollection.h"
 
+#include "account/AskAgain.h"
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
@@ -56,29 +57,28 @@ void HeroCollection::SetHeroSeen(const std::string& xmlName) {
 
 void HeroCollection::SyncHeroCollectionInfo(std::function<void(bool success)> callback) {
   const RequestOptions options = ShieldedWhen(callback != nullptr);
-  CommsManager::Instance().Request(
-      QxHero_GetHeroCollectionRequest(), options,
-      Bound(this, [this, callback = std::move(callback)](ResponseResult, QxHero_GetHeroCollectionResponse* response) {
+  AskAcrossReconnects(
+      *this, QxHero_GetHeroCollectionRequest(), options,
+      [this, callback = std::move(callback)](ResponseResult, QxHero_GetHeroCollectionResponse* response) {
         const bool success = response && response->success;
         if (success) {
           heroCollection_ = std::move(response->heroCollectionString);
           unseenHeroes_ = std::move(response->unseenHeroCollectionString);
         }
         if (callback) callback(success);
-      }));
+      });
 }
 
 void HeroCollection::SearchForNewHeroCollectionHeroes(
     std::function<void(bool success, std::int32_t newHeroes)> callback) {
   const RequestOptions options = ShieldedWhen(callback != nullptr);
-  CommsManager::Instance().Request(
-      QxHero_SearchForNewHeroCollectionRequest(), options,
-      Bound(this, [this, callback = std::move(callback)](ResponseResult,
-                                                         QxHero_SearchForNewHeroCollectionResponse* response) {
+  AskAcrossReconnects(
+      *this, QxHero_SearchForNewHeroCollectionRequest(), options,
+      [this, callback = std::move(callback)](ResponseResult, QxHero_SearchForNewHeroCollectionResponse* response) {
         const bool success = response && response->success;
         if (success) heroCollection_ = std::move(response->heroCollectionString);
         if (callback) callback(success, success ? response->newHeroesFoundCount : 0);
-      }));
+      });
 }
 
 }  // namespace corvane

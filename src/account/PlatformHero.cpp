@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "account/AskAgain.h"
+#include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "account/items/Equipment.h"
 #include "account/items/Jewel.h"
@@ -76,7 +78,7 @@ void GlobalDataCache::requestCharacter(const QxGukey& owner, const QxGukey& hero
     if (hero) hero->SetOwnerGukey(owner), hero->uniqueID = heroID;
     callback(hero);
   };
-  CommsManager::Instance().Request(std::move(request), {.shield = shield}, take);
+  AskAcrossReconnects(LocalPlayer(), std::move(request), {.shield = shield}, take);
 }
 
 }  // namespace corvane

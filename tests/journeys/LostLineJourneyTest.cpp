@@ -11,6 +11,7 @@
 #include "engine/ui/Toggle.h"
 #include "features/guildwar/WarManager.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
+#include "features/profile/ChooseEmblemDialogController.h"
 #include "features/rewards/DailyLoginRewardsManager.h"
 #include "features/vouchers/VoucherManager.h"
 #include "journeys/Game.h"
@@ -134,6 +135,20 @@ TEST_F(LostLineJourney, PlayersSeeWhetherALostOrderHasHappenedBeforeTheyCanRepea
   EXPECT_TRUE(LocalPlayer().getAllHeroes().front()->IsLocked);
   ASSERT_TRUE(game.SeesDialog("BasicDialog"));
   EXPECT_NE(game.Reads("DialogMessage").find("Check whether it worked"), std::string::npos);
+}
+
+TEST_F(LostLineJourney, AScreenThatOpensIsLoadedAfterTheReconnect) {
+  Game game(realm.LaunchRoot());
+  ASSERT_TRUE(game.SeesMap());
+  realm.Disturb(Fault::Parse("hangup:QxHero_GetHeroCollectionRequest"));
+  ScreenDirector::Director().PushDialogWithKey("ChooseEmblemDialog", [](ChooseEmblemDialogController& dialog) {
+    dialog.setFilter(ChooseEmblemDialogController::DisplayType::PlayerBaseAvatars);
+  });
+  ASSERT_TRUE(game.Until([] { return !IsIn(); }));
+  EXPECT_TRUE(game.Until([] { return engine::Scene::Current().Find("ChooseEmblemContentCell-2") != nullptr; }));
+  ASSERT_TRUE(game.Until([] { return !ScreenDirector::Director().IsWaitingShieldActive(); }));
+  game.driver.RunFor(1);
+  EXPECT_FALSE(ScreenDirector::Director().IsDialogActive("BasicDialog")) << "the player ordered nothing";
 }
 
 TEST_F(LostLineJourney, PlayersMayLeaveIfTheServerIsSilentAfterTheReconnect) {

@@ -1,5 +1,6 @@
 #include "features/arena/ArenaLeaderboardContentCell.h"
 
+#include "account/AskAgain.h"
 #include "account/GlobalDataCache.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Text.h"
@@ -32,7 +33,7 @@ void ArenaTeamCharacterPortraitContainer::OnLongPress() {
     fullCharacter_ = GlobalDataCache::characterFromPlatformItem(response->memberInfo, false);
     PresentCharacterSummaryDialogForCharacter(fullCharacter_);
   };
-  CommsManager::Instance().Request(std::move(request), {}, Bound(this, show));
+  AskAcrossReconnects(*this, std::move(request), {}, show);
 }
 
 // --- ranks ---

@@ -1,5 +1,6 @@
 #include "features/arena/ArenaRaidScreenController.h"
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "battle/units/Character.h"
@@ -72,7 +73,7 @@ void ArenaRaidScreenController::SetUpHeros(bool showResults) {
       if (auto hero = GlobalDataCache::characterFromPlatformItem(record, false)) heroes.push_back(std::move(hero));
     ShowHeroes(heroes, showResults);
   };
-  CommsManager::Instance().Request(std::move(request), {}, Bound(this, show));
+  AskAcrossReconnects(*this, std::move(request), {}, show);
 }
 
 }  // namespace corvane

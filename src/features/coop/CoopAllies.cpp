@@ -118,8 +118,8 @@ void CoopAllies::Selected(const QxCoop_Ally& ally) {
 }
 
 template <class Request>
-void CoopAllies::Ask() {
-  CoopGame::Ask(Request(), TapShieldType::Show, Bound(this, [this](const auto* response) {
+void CoopAllies::Ask(const RequestOptions& options) {
+  CoopGame::Ask(Request(), options, Bound(this, [this](const auto* response) {
                   isAnswerLost_ = !response;
                   isRefused_ = response && !response->success;
                   if (!response) return;
@@ -129,7 +129,7 @@ void CoopAllies::Ask() {
                 }));
 }
 
-void CoopAllies::LoadAllies() { Ask<QxCoop_GetAsyncCoopAlliesRequest>(); }
+void CoopAllies::LoadAllies() { Ask<QxCoop_GetAsyncCoopAlliesRequest>({.isRepeated = true}); }
 
 void CoopAllies::setAllies(std::vector<QxCoop_Ally> allies) {
   RefreshItems(*alliesListController_, std::move(allies));
@@ -152,7 +152,7 @@ void CoopAllies::ResetAllyUses() {
     if (LocalPlayer().currency.getCurrency("hard_currency") < GetRefreshCost())
       PresentStoreContextualDialogForCurrencyID("hard_currency");
     else
-      Ask<QxCoop_ResetAllyUsesRequest>();
+      Ask<QxCoop_ResetAllyUsesRequest>({});
   });
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "label_coop_async_reset_allies_confirm_title",

@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "net/CommsManager.h"
 #include "protocol/coop.h"
 #include "ui/lists/ScrollViewContentController.h"
 
@@ -41,7 +42,7 @@ class CoopAllies : public engine::Component, public ItemsOf<CoopAllyTeamCell, Qx
   void Show(CoopAllyTeamCell& cell, const QxCoop_Ally& ally) override { cell.SetAlly(ally); }
   void Selected(const QxCoop_Ally& ally) override;
   template <class Request>
-  void Ask();
+  void Ask(const RequestOptions& options);
   void setAllies(std::vector<QxCoop_Ally> allies);
   std::int32_t GetRefreshCost() const;
   void ResetAllyUses();

@@ -170,7 +170,7 @@ void CoopGame::BeginBattle(const CoopLaunchScreenResult& launch) {
   request.characterIDs = launch.selectedHeroIDs;
   request.leaderID = launch.leaderKey;
   request.teams = launch.allyTeams;
-  Ask(std::move(request), TapShieldType::Show, [region](const QxCoop_BeginCoopResponse* response) {
+  Ask(std::move(request), {}, [region](const QxCoop_BeginCoopResponse* response) {
     if (!response) return;
     if (response->success && !response->coopTask.isNull) {
       region->BeginCoopMission(response->coopTask);
@@ -193,7 +193,7 @@ void CoopGame::BeginRaid(const Region& region, const CoopLaunchScreenResult& lau
   request.ally = launch.allyTeams.front();
   request.count = launch.raidCount;
   for (const auto& order : launch.attackOrders) request.attackOrders.emplace_back().attackOrder = order;
-  Ask(std::move(request), TapShieldType::Show, [id = region->regionID](const QxCoop_BeginRaidResponse* response) {
+  Ask(std::move(request), {}, [id = region->regionID](const QxCoop_BeginRaidResponse* response) {
     if (!response) return;
     const auto region = LocalPlayer().Get<WorldMap>().GetActiveRegionForID<CoopRegion>(id);
     if (region && response->success && !response->coopTask.isNull) {

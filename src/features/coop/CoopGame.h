@@ -45,10 +45,9 @@ class CoopGame final : public FeatureManager {
   /// Sends a request and passes the response to `then`, or null if there was none. After a lost connection, the next
   /// login loads the current state.
   template <class Request, class Then>
-  static void Ask(Request request, TapShieldType shield, Then then) {
+  static void Ask(Request request, const RequestOptions& options, Then then) {
     CommsManager::Instance().Request(
-        std::move(request), {.shield = shield},
-        [then = std::move(then)](ResponseResult result, const auto* response) mutable {
+        std::move(request), options, [then = std::move(then)](ResponseResult result, const auto* response) mutable {
           if (result == ResponseResult::FAILURE)
             CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("errormessage_serverfailedrespond");
           then(response);

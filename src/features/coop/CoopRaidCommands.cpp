@@ -32,7 +32,7 @@ void QxCoopTask::CompleteRaid(std::vector<QxWorldMap_RaidItemSellInfoRecord> sel
   QxCoop_CompleteRaidRequest request;
   request.regionID = record_.regionID;
   request.sellInfos = std::move(sellInfos);
-  CoopGame::Ask(request, TapShieldType::Show, [self = shared_from_this(), onDone](const auto* response) {
+  CoopGame::Ask(request, {}, [self = shared_from_this(), onDone](const auto* response) {
     if (!response) return;
     if (response->success) {
       const std::string points[] = {"conquest_points"};
@@ -53,7 +53,7 @@ template <class Request>
 static void Change(const std::shared_ptr<QxCoopTask>& task, std::function<void(bool done)> onDone) {
   Request request;
   request.regionID = task->record().regionID;
-  CoopGame::Ask(request, TapShieldType::Show, [task, onDone](const auto* response) {
+  CoopGame::Ask(request, {}, [task, onDone](const auto* response) {
     const bool isDone = response && response->success && !response->coopTask.isNull;
     if (isDone) {
       task->UpdateTask(response->coopTask);

@@ -129,7 +129,7 @@ void QxCoopTask::CompleteTask(const QxWorldMap_RaidItemSellInfoRecord& sellInfo)
   QxCoop_EndCoopRequest request;
   request.leaderID = record_.leaderID;
   request.sellInfo = sellInfo;
-  CoopGame::Ask(request, TapShieldType::None, [self = shared_from_this()](const auto* response) {
+  CoopGame::Ask(request, {.shield = TapShieldType::None}, [self = shared_from_this()](const auto* response) {
     if (!response) return;
     if (!response->success)
       return Logger::Error("CoopTask got a failed QxCoop_EndCoopResponse: " + response->failReasonStr,

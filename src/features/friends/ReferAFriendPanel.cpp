@@ -1,3 +1,4 @@
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "engine/device/Clipboard.h"
 #include "engine/device/Device.h"
@@ -74,7 +75,7 @@ void ReferAFriendPanel::SearchFriend() {
           dialog.onConfirmed = Bound(this, [this, found] { RequestSetReferredBy(found); });
         }));
   };
-  CommsManager::Instance().Request(std::move(request), {}, Bound(this, take));
+  AskAcrossReconnects(*this, std::move(request), {}, take);
 }
 
 void ReferAFriendPanel::RequestSetReferredBy(const std::string& playerID) {

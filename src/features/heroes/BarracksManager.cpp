@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/GlobalDataCache.h"
 #include "battle/units/Character.h"
@@ -49,15 +50,15 @@ void BarracksManager::GetAllHeroesFromUserGukey(const QxGukey& player, std::func
                                  TapShieldType::Show);
   QxHero_GetHeroListRequest request;
   request.playerGukey = player;
-  CommsManager::Instance().Request(
-      std::move(request), {},
-      Bound(this, [callback = std::move(callback)](ResponseResult result, QxHero_GetHeroListResponse* response) {
-        if (!response || !response->success) return TellFailure(result, response);
-        Heroes heroes;
-        for (const QxItem_PlatformHeroItem& record : response->platformHeroes)
-          if (auto hero = GlobalDataCache::characterFromPlatformItem(record, true)) heroes.push_back(std::move(hero));
-        callback(std::move(heroes));
-      }));
+  AskAcrossReconnects(*this, std::move(request), {},
+                      [callback = std::move(callback)](ResponseResult result, QxHero_GetHeroListResponse* response) {
+                        if (!response || !response->success) return TellFailure(result, response);
+                        Heroes heroes;
+                        for (const QxItem_PlatformHeroItem& record : response->platformHeroes)
+                          if (auto hero = GlobalDataCache::characterFromPlatformItem(record, true))
+                            heroes.push_back(std::move(hero));
+                        callback(std::move(heroes));
+                      });
 }
 
 BarracksManager::Heroes BarracksManager::GetHeroesInBarracks(ElementType element) const {

@@ -51,7 +51,7 @@ void CommanderSkillsWalletManager::Load(const QxGukey& owner, GetWalletDelegate 
   QxAccount_CommanderSkillsWalletRequest request;
   request.playerID = owner;
   CommsManager::Instance().Request(
-      request, {.isRepeated = IsLocalPlayer(owner)},  // each login loads the player's own skills
+      request, {.isRepeated = true},  // each login loads the player's own skills, and others are shown without them
       Bound(this, [this, owner, callback = std::move(callback)](ResponseResult result,
                                                                 QxAccount_CommanderSkillsWalletResponse* response) {
         if (result == ResponseResult::FAILURE) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "features/pathoftheancients/events.h"
 #include "gamedata/GameData.h"
@@ -45,7 +46,7 @@ void PathOfTheAncientsData::RequestState(TapShieldType shield, std::function<voi
     if (success) setPlayerData(response->playerData);
     if (callback) callback(success);
   };
-  CommsManager::Instance().Request(QxPathOfTheAncients_StateRequest(), {.shield = shield}, Bound(this, take));
+  AskAcrossReconnects(*this, QxPathOfTheAncients_StateRequest(), {.shield = shield}, take);
 }
 
 bool PathOfTheAncientsData::IsActive() const {
