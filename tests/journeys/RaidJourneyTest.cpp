@@ -151,7 +151,15 @@ TEST_F(RaidJourney, TheMapShowsARaidThatWasJustSent) {
       [](const auto&) { LocalPlayer().Get<ClientNotificationsManager>().AddNotif(std::make_shared<RateGameEvent>()); });
   ASSERT_NO_FATAL_FAILURE(SendRaid({}));
   EXPECT_EQ(ScreenDirector::Director().DialogsOnStack().size(), 1u) << "other dialogs wait for the map";
-  EXPECT_LE(ButtonAreas().Reached(*island.Find("progressContainer")), 0);
+  const engine::SceneObject& panel = *island.Find("progressContainer");
+  EXPECT_LE(ButtonAreas().Reached(panel), 0);
+  const engine::SceneObject& airship = *island.Find("airshipOverlay");
+  EXPECT_TRUE(airship.ActiveInTree());
+
+  EventManager::Fire(CameraMoveToMessage({place.x - 230, place.y}, 0));
+  game.driver.RunFor(1);
+  EXPECT_LE(ButtonAreas().Reached(panel), 0);
+  EXPECT_FALSE(airship.ActiveInTree()) << "near the right edge, the airship would cover the panel";
 }
 
 TEST_F(RaidJourney, FinishedBattlesCanBeInspected) {

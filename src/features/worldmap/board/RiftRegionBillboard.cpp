@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "account/ClientAccountData.h"
 #include "account/events.h"
@@ -297,12 +298,10 @@ void RiftRegionBillboard::SyncAirshipOverlay() {
 
 void RiftRegionBillboard::PlaceAirshipOverlay(bool isOut) {
   if (!isOut || !airshipOverlay || !setup_.target) return SafeSetActive(airshipOverlay, false);
-  airshipOverlay->SetActive(true);
   // The panel has no size before its first layout.
-  if (comesIntoView_ && Shows(progressContainer) && progressContainer->CanvasRect().height > 0) {
-    comesIntoView_ = false;
-    if (ButtonAreas().Reached(*progressContainer) > 0) MoveCameraHere();
-  }
+  const bool hasPanel = Shows(progressContainer) && progressContainer->CanvasRect().height > 0;
+  const bool isInView = ButtonAreas().Reached(hasPanel ? *progressContainer : Object()) <= 0;
+  if (hasPanel && std::exchange(comesIntoView_, false) && !isInView) MoveCameraHere();
   const auto& camera = Services::Get<CameraService>();
   if (!camera.HasCamera()) return Logger::Error("Camera main is null", Logger::LocalAndRemote);
 
@@ -323,6 +322,8 @@ void RiftRegionBillboard::PlaceAirshipOverlay(bool isOut) {
   }
   const Vec3 world = camera.ViewportToWorldPoint({at.x, at.y, view.z});
   airshipOverlay->SetPosition(Vec2{world.x, world.y} - origin);
+  // At the edge, the marker would cover an island or panel that is still in view and needs no pointer.
+  airshipOverlay->SetActive(!isClamped || !isInView);
 
   SafeSetActive(airshipPointerOverlay, isClamped);
   if (airshipPointerOverlay && isClamped) {
