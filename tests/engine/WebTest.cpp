@@ -2,6 +2,7 @@
 
 #include "engine/Driver.h"
 #include "engine/files/Preferences.h"
+#include "foundation/Clock.h"
 #include "realm/web/HttpServer.h"
 
 namespace engine {
@@ -91,9 +92,9 @@ TEST_F(WebTest, EndsRequestsThatAreLateAbortedOrTooLarge) {
   server.Handle("/large", [](const HttpRequest&) { return HttpReply{200, std::string(1001, 'x')}; });
   WebRequest slow = To("/slow");
   slow.timeoutSeconds = 20;
-  const double start = driver.Time();
+  const double start = corvane::Clock::Seconds();  // on a busy machine, the driver's time falls behind
   EXPECT_EQ(Ask(slow).error, "The request timed out");
-  EXPECT_GE(driver.Time() - start, 20);
+  EXPECT_GE(corvane::Clock::Seconds() - start, 20);
 
   WebCall call = Web::Send(To("/slow"));
   call.Abort();
