@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "features/raids/RaidProgressPanel.h"
 #include "ui/controls/SafeSetActive.h"
+#include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -16,12 +17,11 @@ void RaidStartDialogController::Bind(engine::Binding& bind) {
   bind("raidProgress", raidProgress_, engine::Need::Optional);
 }
 
-void RaidStartDialogController::BeginScreen() {
-  CancelOnDialogDividerClick = false;
-  ++raidStartsActive_;
-}
+void RaidStartDialogController::BeginScreen() { CancelOnDialogDividerClick = false; }
 
-void RaidStartDialogController::EndScreen() { --raidStartsActive_; }
+bool RaidStartDialogController::IsAnyActive() {
+  return ScreenDirector::ScreenDirectorIsInitialized() && ScreenDirector::Director().IsDialogActive("RaidStart");
+}
 
 void RaidStartDialogController::Init(const char* messageKey, Progress progress, std::function<void()> onComplete) {
   progress_ = std::move(progress);

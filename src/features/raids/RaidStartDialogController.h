@@ -23,7 +23,6 @@ class RaidStartDialogController : public ScreenDialogController {
 
   void Bind(engine::Binding& bind) override;
   void BeginScreen() override;
-  void EndScreen() override;
   void OnStep() override;
   bool OnBackButtonClicked() override { return true; }
 
@@ -32,7 +31,7 @@ class RaidStartDialogController : public ScreenDialogController {
   void Init(const char* messageKey, Progress progress, std::function<void()> onComplete);
   void Init(const std::shared_ptr<QxRaidTask>& raid, std::function<void()> onComplete);
   /// While this is true, simulated battles get more computing time.
-  static bool IsAnyActive() { return raidStartsActive_ > 0; }
+  static bool IsAnyActive();
 
  private:
   engine::Ref<engine::Text> message_;
@@ -41,7 +40,6 @@ class RaidStartDialogController : public ScreenDialogController {
   Progress progress_;
   std::function<void()> onComplete_;
   float timeActive_ = 0;
-  static inline int raidStartsActive_ = 0;
 };
 
 }  // namespace corvane
