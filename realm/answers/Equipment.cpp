@@ -130,6 +130,38 @@ QxGukey BestJewelFor(const Player& player, QxEquipment_JewelType type, const std
   return best ? best->uniqueID : QxGukey();
 }
 
+using Pieces = std::map<QxEquipment_SlotType, const QxItem_EquipmentItem*>;
+
+/// Returns the pieces that belong to a complete set.
+Pieces InCompleteSets(const GameData& data, Pieces pieces) {
+  std::map<QxEquipment_SetType, int> counts;
+  for (const auto& [slot, piece] : pieces) ++counts[piece->setType];
+  std::erase_if(pieces, [&](const auto& its) {
+    const Row set = data.equipmentSetData.Find(convertToString(its.second->setType));
+    return !set || counts[its.second->setType] < set.Get<int>("equipmentCountRequired");
+  });
+  return pieces;
+}
+
+/// Returns the strongest pieces that the hero can wear. Slots in `sets` only get pieces of the same set.
+Pieces StrongestFor(const QxItem_HeroItem& hero, const Player& player, const Pieces& sets) {
+  Pieces best;
+  const auto worth = [&player](const QxItem_EquipmentItem& piece) {
+    const bool isWorn = !piece.equippedHeroID.IsEmpty();
+    return std::tuple(isWorn && IsPrecious(piece), PowerScoreOf(player, piece), isWorn);
+  };
+  for (const QxItem_EquipmentItem& piece : player.equipment) {
+    // Artifacts are never proposed, because they should be chosen deliberately.
+    const bool canGoOn = piece.equippedHeroID.IsEmpty() && piece.artifactKey.empty() && hero.rank >= RankOf(piece);
+    if (!canGoOn && piece.equippedHeroID != hero.uniqueID) continue;
+    const auto set = sets.find(piece.slotType);
+    if (set != sets.end() && set->second->setType != piece.setType) continue;
+    const QxItem_EquipmentItem*& chosen = best[piece.slotType];
+    if (!chosen || worth(piece) > worth(*chosen)) chosen = &piece;
+  }
+  return best;
+}
+
 /// Upgrades to the level, or to the highest that the stars allow.
 void Upgrade(Player& player, QxItem_EquipmentItem& piece, std::int32_t level) {
   const std::int32_t highest = getMaxLevelForEquipmentOfStars(piece.stars, piece.slotType, player.Data());
@@ -276,18 +308,18 @@ void AnswerEquipment(GameServer& server) {
   // --- proposals of the server ---
   server.On<QxEquipment_AutoEquipSetupRequest>([](const QxEquipment_AutoEquipSetupRequest& ask, Player& player) {
     const QxItem_HeroItem& hero = player.Hero(ask.heroID);
-    std::map<QxEquipment_SlotType, const QxItem_EquipmentItem*> best;
-    const auto worth = [&player](const QxItem_EquipmentItem& piece) {
-      const bool isWorn = !piece.equippedHeroID.IsEmpty();
-      return std::tuple(isWorn && IsPrecious(piece), PowerScoreOf(player, piece), isWorn);
+    Pieces worn;
+    for (const QxItem_EquipmentItem& piece : player.equipment)
+      if (piece.equippedHeroID == hero.uniqueID) worn[piece.slotType] = &piece;
+    const auto strength = [&](const Pieces& pieces) {
+      // The bonuses of complete sets grow with the hero.
+      auto sum = static_cast<float>(10 * hero.stars * std::ssize(InCompleteSets(player.Data(), pieces)));
+      for (const auto& [slot, piece] : pieces) sum += PowerScoreOf(player, *piece);
+      return sum;
     };
-    for (const QxItem_EquipmentItem& piece : player.equipment) {
-      // Artifacts are never proposed, because they should be chosen deliberately.
-      const bool canGoOn = piece.equippedHeroID.IsEmpty() && piece.artifactKey.empty() && hero.rank >= RankOf(piece);
-      if (!canGoOn && piece.equippedHeroID != hero.uniqueID) continue;
-      const QxItem_EquipmentItem*& chosen = best[piece.slotType];
-      if (!chosen || worth(piece) > worth(*chosen)) chosen = &piece;
-    }
+    // Complete sets are only broken if the other pieces are worth it together.
+    Pieces best = StrongestFor(hero, player, InCompleteSets(player.Data(), worn));
+    if (Pieces others = StrongestFor(hero, player, {}); strength(others) > strength(best)) best = std::move(others);
     QxEquipment_AutoEquipSetupResponse answer;
     std::vector<QxGukey> spoken;  // each jewel is proposed for one socket only
     for (const auto& [slot, piece] : best) {

@@ -126,6 +126,33 @@ TEST_F(EquipmentTest, OnlyStrongerPiecesAreProposed) {
   }
 }
 
+TEST_F(EquipmentTest, ACompleteSetIsGivenUpOnlyForMuchStrongerPieces) {
+  RawClient client = Player();
+  const struct {
+    int heroStars;
+    std::vector<const char*> unused;
+    bool areProposed;
+  } cases[] = {{3, {"hp_helm"}, true},
+               {3, {"crit_helm"}, false},
+               {3, {"crit_helm", "crit_chest"}, true},
+               {1, {"crit_helm"}, true}};  // the bonus of a set is small for weak heroes
+  for (const auto& its : cases) {
+    QxEquipment_AutoEquipSetupRequest ask;
+    realm.WithPlayers([&](Players& players) {
+      class Player& player = players.OfDevice("device");
+      player.equipment.clear();
+      player.heroes.front().stars = its.heroStars;
+      ask.heroID = player.heroes.front().uniqueID;
+      for (const char* worn : {"hp_helm", "hp_chest"})
+        player.Add(NewEquipment(player.Data(), worn, 3)).equippedHeroID = ask.heroID;
+      for (const char* unused : its.unused) player.Add(NewEquipment(player.Data(), unused, 6, 5));
+    });
+    EXPECT_EQ(client.Ask<QxEquipment_AutoEquipSetupResponse>(ask)->proposedEquipment.size(),
+              its.areProposed ? its.unused.size() : 0)
+        << its.heroStars << ' ' << its.unused.back();
+  }
+}
+
 TEST_F(EquipmentTest, TheStrongestJewelIsProposed) {
   RawClient client = Player();
   QxGukey strongest;
