@@ -129,6 +129,25 @@ TEST_F(ArenaJourney, AnOpponentIsShownEvenIfTheAnswerWasLost) {
   }
 }
 
+TEST_F(ArenaJourney, TheLaunchScreenDoesNotCoverABattleThatWasOrderedDuringAnOutage) {
+  ASSERT_TRUE(game->SeesMap()) << log.Text();
+  ScreenDirector::Director().PushScreenWithKey("Arena");
+  ASSERT_TRUE(Sees("Arena")) << log.Text();
+  ASSERT_TRUE(game->Tap("fightButton")) << log.Text();
+  ASSERT_TRUE(Sees("MissionLaunch")) << log.Text();
+  for (const char* hero : {"-0", "-1", "-2", "-3", "-4"})
+    ASSERT_TRUE(game->Tap((std::string("CharacterChooserScrollViewContentCell") + hero).c_str())) << log.Text();
+  realm.Disturb(realm::Fault::Parse("hangup:QxLogin_LoginPlayerRequest:2"));
+  realm.Disturb(realm::Fault::Parse("delay=3:QxPVP_GetArenaOpponentRequest"));  // the screen asks again after an outage
+  realm.HangUp();
+  ASSERT_TRUE(game->Until([] { return !Session::Current().LoggedIn(); }));
+  ASSERT_TRUE(game->Tap("confirmButton")) << log.Text();
+  ASSERT_TRUE(game->Until([] { return Services::Get<MissionManager>().currentVisibleInstance() != nullptr; }));
+  game->driver.RunFor(5);
+  EXPECT_EQ(realm.Calm(), 0U);
+  EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("MissionLaunch")) << "it covers the battle\n" << log.Text();
+}
+
 TEST_F(ArenaJourney, RankingsOfGuildAndFriendsAreUpToDate) {
   ASSERT_TRUE(game->SeesMap()) << log.Text();
   realm.Disturb(realm::Fault::Parse("drop:QxFriends_ListFriendsRequest"));

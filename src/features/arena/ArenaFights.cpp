@@ -134,7 +134,9 @@ void Take(const Reply<Response>& reply, bool isRaid) {
 
 engine::Routine MeetCurrent(bool isRaid) {
   QxPVP_GetArenaOpponentRequest request;
+  const engine::Ref screen(ScreenDirector::Director().CurrentScreen());
   const auto reply = co_await AskAcrossReconnects(std::move(request));
+  if (screen != ScreenDirector::Director().CurrentScreen()) co_return;  // a battle or raid may have begun
   if (!reply) co_return TellPlayer("Error", "arena_failed_to_get_opponent");
   Take(reply, isRaid);
 }
