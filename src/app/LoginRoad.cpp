@@ -77,6 +77,12 @@ bool ShouldOfferFullDownloads(const GameLaunchData& launch) {
          !DoNotOfferEnablingFullDownloadsAgain();
 }
 
+/// Also true while the player looks at the results.
+bool IsInBattle() {
+  const auto* battles = Services::Find<MissionManager>();
+  return battles && battles->currentVisibleInstance();
+}
+
 /// Does the work. Unexpected errors end the login with this reason.
 engine::Routine OrFail(engine::Routine work, const char* reason) {
   try {
@@ -119,8 +125,9 @@ engine::Routine LoginManager::GoThroughLogin(LoginSteps& steps) {
 
   co_await OrFail(ConnectToGameServer(*launch_, hostWithoutUdp_), "error_failedtoconnect");
   steps.Take("logging_in", "loginstatus_loggingin");
+  const bool isAwaited = reconnects && !IsInBattle();  // battles go on meanwhile
   serverRegion_ =
-      co_await LogPlayerIn(*launch_, abandonedAccount_, reconnects ? TapShieldType::Show : TapShieldType::None);
+      co_await LogPlayerIn(*launch_, abandonedAccount_, isAwaited ? TapShieldType::Show : TapShieldType::None);
   abandonedAccount_ = {};
   if (reconnects)
     ReuseAccount();
@@ -228,9 +235,7 @@ void LoginManager::ReuseAccount() {
     throw LoginFailure("error_unabletoreconnect");
   }
   const bool isOutdated = engine::Preferences::GetInt("AssetBundleVersion") < launch_->AssetBundleVersion;
-  const auto* battles = Services::Find<MissionManager>();
-  const bool isInBattle = battles && battles->currentVisibleInstance();
-  if (isOutdated && !isInBattle) {
+  if (isOutdated && !IsInBattle()) {
     ShowNeedsAssetBundleUpdate();
     throw LoginFailure(Status::STATUS_NEW_ASSETS_REQUIRED, "new_asset_bundles_required");
   }

@@ -292,7 +292,9 @@ TEST_F(VictoryJourney, ABattleSurvivesALostConnection) {
   const int tries = LoginManager::MAXIMUM_RETRIES + 2;
   realm.Disturb({.kind = realm::Fault::Kind::Drop, .request = &QxLogin_LoginPlayerRequest::Class, .times = tries});
   realm.HangUp();
-  game.driver.RunFor(260);
+  game.driver.RunFor(20);
+  EXPECT_FALSE(ScreenDirector::Director().IsWaitingShieldActive()) << "the battle goes on meanwhile";
+  game.driver.RunFor(240);
   EXPECT_TRUE(Services::Get<MissionManager>().NeedsReconnectToSendMissionResults) << log.Text();
   ASSERT_TRUE(ScreenDirector::Director().IsScreenActive("Combat")) << log.Text();
   ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
@@ -340,6 +342,17 @@ TEST_F(VictoryJourney, ABattleBeginsSoonAlthoughTheConnectionIsLostWhileItLoads)
 TEST_F(VictoryJourney, AResultIsSentAfterTheReconnect) {
   SendResultWithoutConnection();
   realm.DelayWeb("/launch/");
+  EXPECT_TRUE(Sees("RewardDialog")) << log.Text();
+}
+
+TEST_F(VictoryJourney, AResultCanBeSentWhileAReconnectWaitsForTheLogin) {
+  Begin();
+  realm.Disturb(realm::Fault::Parse("drop:QxLogin_LoginPlayerRequest:2"));
+  realm.HangUp();
+  ASSERT_TRUE(game.Tap("autoplayButton")) << log.Text();
+  ASSERT_TRUE(Sees("BasicDialog")) << log.Text();
+  game.driver.RunFor(40);  // until the second attempt
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
   EXPECT_TRUE(Sees("RewardDialog")) << log.Text();
 }
 
