@@ -154,10 +154,13 @@ TEST_F(ChatScreensJourney, TextsThatWereLostOnTheirWayReturnToTheField) {
     SCOPED_TRACE(text);
     ASSERT_TRUE(game.Until(canTalk)) << log.Text();
     auto* field = game.Front().Find("inputField")->Get<engine::InputField>();
-    field->SetText(text);
-    if (isLost) realm->WithChat([](ChatServer& chat) { chat.Disturb(realm::Fault::Parse("hangup")); });
-    ASSERT_TRUE(game.Tap("sendButton"));
-    const auto isHeard = [&](ChatServer& chat) { return chat.Heard().find(text) != std::string::npos; };
+    if (isLost) realm->WithChat([](ChatServer& chat) { chat.Disturb(realm::Fault::Parse("drop::2")); });
+    const std::string texts[] = {text, text + " Hello?"};
+    for (const std::string& its : texts) {
+      field->SetText(its);
+      ASSERT_TRUE(game.Tap("sendButton"));
+    }
+    const auto isHeard = [&](ChatServer& chat) { return chat.Heard().find(texts[1]) != std::string::npos; };
     while (!realm->WithChat(isHeard)) engine::OutsideWork::AwaitOne(0.01);  // without a frame of the game
     if (isClosed) ScreenDirector::Director().PopAllDialogs();
     realm->WithChat([](ChatServer& chat) { chat.HangUp(); });
@@ -169,8 +172,12 @@ TEST_F(ChatScreensJourney, TextsThatWereLostOnTheirWayReturnToTheField) {
     game.driver.RunFor(1);
     ASSERT_TRUE(OpensChat(game, "Global")) << log.Text();
     field = game.Front().Find("inputField")->Get<engine::InputField>();
-    EXPECT_EQ(field->GetText(), isLost ? text : "") << log.Text();
-    EXPECT_EQ(Line(game, text) != nullptr, !isLost);
+    for (const std::string& its : texts) {
+      EXPECT_EQ(field->GetText(), isLost ? its : "") << log.Text();
+      EXPECT_EQ(Line(game, its) != nullptr, !isLost);
+      ASSERT_TRUE(game.Tap("sendButton"));
+      EXPECT_TRUE(game.Until([&] { return Line(game, its); })) << log.Text();
+    }
   }
 }
 

@@ -71,8 +71,12 @@ void ChatBox::OnCreated() {
   }
   if (sendButton_) sendButton_->onClick.Add([this] { Submit(); });
   Listen<ChatMessageReceived>([this](const auto& event) {
-    if (event.message->Repeats(restoredText_) && inputField_->GetText() == restoredText_) inputField_->SetText("");
-    if (event.message->Channel() == channel_) OnMessage();
+    if (event.message->Channel() != channel_) return;
+    if (event.message->Repeats(restoredText_) && inputField_->GetText() == restoredText_.text) {
+      inputField_->SetText("");
+      RestoreLostText();
+    }
+    OnMessage();
   });
   Listen<ChatRoomsChanged>([this](const auto&) { Refill(); });
   Listen<ChatConnected>([this](const auto&) {
@@ -155,7 +159,7 @@ void ChatBox::RestoreLostText() {
   IChatRoom* room = Room();
   if (!room || !inputField_ || !inputField_->GetText().empty()) return;
   restoredText_ = room->TakeLostText();
-  inputField_->SetText(restoredText_);
+  inputField_->SetText(restoredText_.text);
 }
 
 void ChatBox::Submit() {
@@ -166,10 +170,11 @@ void ChatBox::Submit() {
     const bool asOfficer =
         channel_ == ChatChannel::Guild && LocalPlayer().Get<AccountGuild>().HasGuildOfficerPriviledges();
     room->SendMessage(text, LocalPlayer().AccountName(), LocalPlayer().KesplayerGukey().ToString(), asOfficer, false);
-    restoredText_.clear();
+    restoredText_ = {};
   }
   inputField_->SetText("");
   inputField_->Deactivate();
+  RestoreLostText();
 }
 
 }  // namespace corvane

@@ -65,7 +65,7 @@ class ChatBox final : public engine::Component, public CellsOf<ChatMessageScroll
   ChatChannel channel_ = ChatChannel::Global;
   IChatRoom::Messages lines_;  // as displayed
   bool wasTyping_ = false;
-  std::string restoredText_;  // sent before the connection was lost, so the room may have received it
+  SentText restoredText_;  // sent before the connection was lost, so the room may have received it
   engine::Ref<ScrollViewContentController> list_;
   engine::Ref<engine::InputField> inputField_;
   engine::Ref<engine::Button> sendButton_;

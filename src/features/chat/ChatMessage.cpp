@@ -90,9 +90,10 @@ bool ChatMessage::IsMessageRecent(std::string_view tunable) const {
   return minutes < 0 || (ClientTime::CurrentTime() - timestamp_).TotalMinutes() < minutes;
 }
 
-bool ChatMessage::Repeats(const std::string& ownText) const {
-  return !ownText.empty() && senderGukey_ == LocalPlayer().KesplayerGukey() &&
-         messageText_ == SanitizeMessageString(ownText);
+bool ChatMessage::Repeats(const SentText& own) const {
+  constexpr double tolerance = 10;  // seconds between the clocks of the chat and the game
+  return !own.text.empty() && senderGukey_ == LocalPlayer().KesplayerGukey() &&
+         (own.time - timestamp_).TotalSeconds() < tolerance && messageText_ == SanitizeMessageString(own.text);
 }
 
 // --- writing ---

@@ -15,6 +15,12 @@ struct XmppStanza;
 
 enum class ChatChannel : std::int32_t { Global, Guild, GuildWar, MasterArenaStream, CoopDungeon };
 
+/// A text that the player has sent to a room.
+struct SentText {
+  std::string text;
+  DateTime time;
+};
+
 /// A chat message, cleaned for display.
 class ChatMessage {
  public:
@@ -31,8 +37,8 @@ class ChatMessage {
   DateTime UTCTimeStamp() const { return timestamp_; }
   bool IsHistoricalMessage() const { return isHistoricalMessage_; }
   bool IsErrorMessage() const { return isErrorMessage_; }
-  /// Returns true if this is the local player's text as others see it.
-  bool Repeats(const std::string& ownText) const;
+  /// Returns true if this is the local player's text as others see it, and not an older one with the same words.
+  bool Repeats(const SentText& own) const;
 
   bool IsSpecialEventMessage() const { return hasSpecialEvent_; }
   bool Is(ChatSpecialEvent::SpecialEventType type) const { return hasSpecialEvent_ && specialEventType_ == type; }

@@ -32,7 +32,7 @@ ChatRoom::~ChatRoom() {
 
 void ChatRoom::Join() {
   isIn_ = false;
-  if (!sentText_.empty()) lostText_ = std::exchange(sentText_, {});
+  std::ranges::move(std::exchange(sentTexts_, {}), std::back_inserter(lostTexts_));
   messages_.clear();
   for (auto& [key, view] : optionalFilterMessages_) view.messages.clear();
   EnterAs(LocalPlayer().AccountName());
@@ -75,10 +75,7 @@ void ChatRoom::OnMessage(const XmppStanza& stanza) {
   } catch (const std::exception& error) {
     return Logger::Warning("Unable to process Xmpp message", Logger::LocalAndRemote, {{"exception", error.what()}});
   }
-  if (message->IsErrorMessage()) sentText_.clear();  // the player sees that it was refused
-  // Rooms repeat each text to its sender. After a reconnect, the history also contains it.
-  for (std::string* text : {&sentText_, &lostText_})
-    if (message->Repeats(*text)) text->clear();
+  NoteAnswer(*message);
   if (!message->IsErrorMessage()) {
     if (chat_.IsPlayerIgnored(message->SenderGukey())) return;
     if (message->Is(ChatSpecialEvent::SpecialEventType::ShareReplay) &&
@@ -86,6 +83,23 @@ void ChatRoom::OnMessage(const XmppStanza& stanza) {
       return;
   }
   AddChatMessage(std::move(message));
+}
+
+/// Rooms repeat or refuse each text, one after another. After a reconnect, the history contains those that arrived.
+void ChatRoom::NoteAnswer(const ChatChannelMessage& message) {
+  const auto isMeant = [&](const SentText& text) { return message.Repeats(text); };
+  auto sent = std::ranges::find_if(sentTexts_, isMeant);
+  if (message.IsErrorMessage()) sent = sentTexts_.begin();  // the player sees that it was refused
+  if (sent != sentTexts_.end()) sentTexts_.erase(sentTexts_.begin(), sent + 1);
+  const auto lost = std::ranges::find_if(lostTexts_, isMeant);
+  if (lost != lostTexts_.end()) lostTexts_.erase(lost);
+}
+
+SentText ChatRoom::TakeLostText() {
+  if (lostTexts_.empty()) return {};
+  SentText oldest = std::move(lostTexts_.front());
+  lostTexts_.erase(lostTexts_.begin());
+  return oldest;
 }
 
 void ChatRoom::AddChatMessage(std::shared_ptr<const ChatChannelMessage> message) {
@@ -109,7 +123,7 @@ void ChatRoom::SendMessage(std::string_view message, std::string_view playerName
                         ChatMessage::JSONChatMessageForParams(message, playerName, playerGukey, isGuildOfficerMessage,
                                                               isGuildAnnouncement),
                         XmppStanza::Type::GroupChat);
-  if (!isGuildAnnouncement) sentText_ = message;
+  if (!isGuildAnnouncement) sentTexts_.push_back({std::string(message), ClientTime::CurrentTime()});
   EventManager::Fire(QuestObjective(QxQuest_ObjectiveType::GuildChat));
 }
 

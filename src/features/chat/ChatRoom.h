@@ -27,8 +27,8 @@ class IChatRoom {
   virtual bool CanSendMessages() const = 0;
   virtual void SendMessage(std::string_view message, std::string_view playerName, std::string_view playerGukey,
                            bool isGuildOfficerMessage, bool isGuildAnnouncement) = 0;
-  /// Returns the player's last text if it may have been lost with the connection. Empty the next time.
-  virtual std::string TakeLostText() = 0;
+  /// Removes and returns the player's oldest text that may have been lost with the connection. Empty if there is none.
+  virtual SentText TakeLostText() = 0;
   /// Queues the event. There is half a second between two events.
   virtual void SendSpecialEvent(const ChatSpecialEvent& event) = 0;
 
@@ -68,7 +68,7 @@ class ChatRoom final : public IChatRoom, public Tracked {
   bool CanSendMessages() const override;
   void SendMessage(std::string_view message, std::string_view playerName, std::string_view playerGukey,
                    bool isGuildOfficerMessage, bool isGuildAnnouncement) override;
-  std::string TakeLostText() override { return std::exchange(lostText_, {}); }
+  SentText TakeLostText() override;
   void SendSpecialEvent(const ChatSpecialEvent& event) override;
   void AddFilter(Filter filter, InitFilter init, bool forceThrough) override;
   void AddOptionalFilter(const std::string& key, Filter filter, InitFilter init, bool forceThrough) override;
@@ -84,6 +84,7 @@ class ChatRoom final : public IChatRoom, public Tracked {
   void EnterAs(const std::string& nickname);
   void OnPresence(const XmppStanza& presence);
   void OnMessage(const XmppStanza& message);
+  void NoteAnswer(const ChatChannelMessage& message);
   void AddChatMessage(std::shared_ptr<const ChatChannelMessage> message);
   engine::Routine SendSpecialEvents();
 
@@ -94,8 +95,8 @@ class ChatRoom final : public IChatRoom, public Tracked {
   std::string nickname_;
   bool isIn_ = false;
   Messages messages_;
-  std::string sentText_;  // the player's last one, until the room has repeated or refused it
-  std::string lostText_;  // sent before the connection was lost, until the room's history contains it
+  std::vector<SentText> sentTexts_;  // the player's, until the room has repeated or refused them
+  std::vector<SentText> lostTexts_;  // sent before the connection was lost, until the room's history contains them
   std::vector<Filter> filters_;
   std::map<std::string, OptionalFilterMessages> optionalFilterMessages_;
   std::vector<std::string> specialEventQueue_;  // bodies, the next one first
