@@ -104,8 +104,7 @@ void QuestManager::OnQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatu
   const auto finish = [&](const std::string& key, State state) {
     const Quest quest = Finish(key, state);
     if (!quest) return;
-    if (notifs && state == State::Completed && quest->questInfo.autoShowQuestComplete)
-      notifs->AddNotif(std::make_shared<AutoShowStoryDialogEvent>(quest, false));
+    if (state == State::Completed) AnnounceCompleted(quest);
     if (const Row achievement = GameData::Current().questAchievementData.Find(key))
       EventManager::Fire(AchievementEvent(achievement.GetOr("GPGAchievementID", "")));
   };
@@ -130,13 +129,24 @@ void QuestManager::OnNewlyActive(const Quest& quest, bool isStatusAtLogin) {
     notifs->AddNotif(std::make_shared<AutoShowStoryConvoEvent>(quest, info.introConvo));
 }
 
+void QuestManager::AnnounceCompleted(const Quest& quest) const {
+  auto* notifs = account_.Find<ClientNotificationsManager>();
+  if (notifs && quest->questInfo.autoShowQuestComplete)
+    notifs->AddNotif(std::make_shared<AutoShowStoryDialogEvent>(quest, false));
+}
+
 void QuestManager::ConsumeQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatusMessage& status) {
   TakeDailyCounts(status);
   for (const QxQuest_QuestInstance& record : status.activeInstances) {
     const Quest quest = UpdateFrom(record);
     if (quest && quest->questInfo.IsStoryQuest()) EventManager::Fire(UpdatedStoryQuestEvent(quest));
   }
-  for (const std::string& key : status.completedInstances) Finish(key, State::Completed);
+  for (const std::string& key : status.completedInstances) {
+    const Quest quest = getOrMakeQuestInstance(key);
+    const bool isNews = quest && !quest->IsCompleted();  // the server's message was lost with the connection
+    Finish(key, State::Completed);
+    if (isNews) AnnounceCompleted(quest);
+  }
   for (const std::string& key : status.rewardedInstances) Finish(key, State::Rewarded);
   isReady_ = true;
   EventManager::Fire(QuestsUpdatedEvent());

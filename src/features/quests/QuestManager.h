@@ -74,6 +74,7 @@ class QuestManager final : public FeatureManager {
  private:
   void OnQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatusMessage& status);
   void OnNewlyActive(const Quest& quest, bool isStatusAtLogin);
+  void AnnounceCompleted(const Quest& quest) const;
   void ConsumeQuestInstanceStatusMessage(const QxQuest_QuestInstanceStatusMessage& status);
   void TakeDailyCounts(const QxQuest_QuestInstanceStatusMessage& status);
   void RequestQuestInstances();

@@ -297,15 +297,20 @@ TEST_F(QuestManagerTest, RewardsAreClaimedOnce) {
 }
 
 TEST_F(QuestManagerTest, QuestsAreRequestedAgainAfterALostConnection) {
-  UseQuests({{"story", "main", "NodePlay", "", "3", ""}});
-  LogInWith({});
+  UseQuests(
+      {{"story", "main", "NodePlay", "", "3", ""}, {"won", "main", "NodePlay", "", "1", "autoShowQuestComplete=true"}});
+  Status before;
+  AddActive(before, "won");
+  LogInWith(before);
   account().LocalPlayerDidLogout();
   account().LocalPlayerDidLogin();
   QxQuest_QuestInstancesResponse answer;
   AddActive(answer.status, "story", "2");
+  answer.status.completedInstances = {"won"};
   EXPECT_FALSE(Answer<QxQuest_QuestInstancesRequest>(answer).includeClientSideQuests);
   StepUntil([&] { return quests().GetStateForQuest("story") == State::Active; });
   EXPECT_EQ(quests().GetQuestInstanceForKey("story")->objectiveCount, 2);
+  EXPECT_TRUE(dynamic_cast<const AutoShowStoryDialogEvent*>(Next().get())) << "the player has not heard of it yet";
 }
 
 TEST_F(QuestManagerTest, AnObjectCountsAsSeenOnlyOnce) {
