@@ -69,6 +69,34 @@ TEST_F(LessonsJourney, TheTrainingLessonProvidesAWisp) {
   EXPECT_FALSE(HasHero([](const Character& hero) { return hero.BaseXMLName == "xpmat_fire"; }));
 }
 
+TEST_F(LessonsJourney, TheTrainingLessonGoesOnIfTheYardWasBuiltDuringAReconnect) {
+  TutorialManager::Instance().PlayTutorial("tutorial_train");
+  ASSERT_TRUE(Obey(game, [] { return ScreenDirector::Director().IsScreenActive("Outpost"); })) << log.Text();
+  game.driver.RunFor(1);
+  realm.DelayWeb("/launch/", 5);
+  realm.HangUp();
+  ASSERT_TRUE(Obey(game, [] { return ScreenDirector::Director().IsDialogActive("UpgradeBuilding"); })) << log.Text();
+  ASSERT_FALSE(Session::Current().LoggedIn());
+  DoWhatIsAsked();
+}
+
+TEST_F(LessonsJourney, TheTrainingLessonLeadsToTheRewardOnlyIfTheHeroWasTrained) {
+  realm.DelayWeb("/launch/", 5);
+  for (const bool isTrained : {false, true}) {
+    TutorialManager::Instance().PlayTutorial("tutorial_train");
+    realm.Disturb(realm::Fault::Parse(isTrained ? "hangup=done:QxHero_FusionRequest" : "hangup:QxHero_FusionRequest"));
+    ASSERT_TRUE(Obey(game, [] { return !Session::Current().LoggedIn(); })) << log.Text();
+    ASSERT_TRUE(game.SeesDialog("BasicDialog") && game.Tap("ConfirmButton")) << log.Text();
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.Tap("backButton")) << log.Text();
+    game.driver.RunFor(3);
+    EXPECT_EQ(TutorialManager::Instance().ScriptIsActive(), isTrained);
+    EXPECT_TRUE(isTrained || game.Tap("backButton")) << log.Text();
+  }
+  DoWhatIsAsked();
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("WorldMap"));
+}
+
 TEST_F(LessonsJourney, TheEquipmentLessonEquipsAndUpgradesBoots) {
   TutorialManager::Instance().PlayTutorial("tutorial_equip");
   const auto proposesPieces = [] {

@@ -239,6 +239,9 @@ void TutorialManager::claimTutorialOverlayForTutorial(TutorialInstance& run) {
 // --- signals that scripts wait for ---
 
 void TutorialManager::Count(const TutorialSignal& signal) {
+  // Scripts pause while the game reconnects. The answer to the player's last tap may arrive before they continue.
+  const auto isReleased = [](const Run& run) { return run->held && run->held->isReleased; };
+  if (!inUpdate_ && std::ranges::any_of(tutorialInstances_, isReleased)) Tick(0);
   bool isAwaited = false;
   for (const Run& run : tutorialInstances_) {
     const auto* wait = dynamic_cast<const TutorialCommand_Wait*>(run->currentBlockingCommand);
