@@ -107,6 +107,9 @@ GuildWar<Kind>& GuildWars<Kind>::Of(Player& player) {
   for (War& war : wars_) EndFight(player.Data(), war);
   std::erase_if(wars_, [&](const War& war) { return war.start < start; });
   if (War* war = WarOf(player.guild)) return *war;
+  // After the fight, the guild would win a new war without a single banner.
+  if (Now() >= WarTimetable::EndOf(start) - TimeSpan::FromMinutes(WarTimetable::postMinutes))
+    throw Refusal("guildwar_not_active_message");
   War& war = Begin(player, start);
   for (const auto& [device, its] : players_)
     std::erase_if(its->template Of<WarNotices<Kind>>().events,

@@ -32,7 +32,8 @@ class GuildWars {
   explicit GuildWars(Players& players);
 
   std::list<War>& All() { return wars_; }
-  /// Throws Refusal if the player has no guild, and between wars.
+  /// Begins the guild's war if it has none. Throws Refusal if the player has no guild, between wars, and if the fight
+  /// ended without the guild.
   War& Of(Player& player);
   /// Returns null if the guild has no war. The guild can also be a simulated rival in the wars of other guilds.
   War* WarOf(const QxGukey& guild) const;

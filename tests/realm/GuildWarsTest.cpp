@@ -47,6 +47,7 @@ TEST_F(GuildWarsTest, TheEndOfTheFightCountsEverythingOnceAndSendsTheRewards) {
       EXPECT_EQ(state.war.guilds.front().score, 5000);
       EXPECT_EQ(Letters(player), "10 guild_currency, 1000 soft_currency, 2 artifact_core, ");
     }
+    EXPECT_THROW(wars.Of(Member(players, "Paper Boats", "late")), Refusal) << "nothing is left to fight for";
     SkipMinutes(WarTimetable::postMinutes + WarTimetable::pauseMinutes);
     EXPECT_TRUE(wars.StateOf<QxGuildWar_RefreshStateResponse>(player).events.empty()) << "the next war has begun";
   });
