@@ -119,6 +119,13 @@ struct GuildWarJourney : testing::Test {
   Game game{realm.LaunchRoot()};
 };
 
+TEST_F(GuildWarJourney, TheWarOpensAlthoughTheConnectionIsLostMeanwhile) {
+  ASSERT_TRUE(SeesWar()) << log.Text();
+  realm.Disturb(realm::Fault::Parse("hangup:QxGuildWar_GetStateRequest"));
+  TapOnPlace();
+  EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("GuildWar"); })) << log.Text();
+}
+
 TEST_F(GuildWarJourney, DefendersStayBusyUntilTheWarEnds) {
   ASSERT_TRUE(SeesWar()) << log.Text();
   const auto isFree = [](const QxGuildWar_Node& node) { return node.controllingTeamIDs.empty(); };

@@ -71,7 +71,7 @@ void WarManager<War>::Take(const State& state) {
 
 template <class War>
 void WarManager<War>::LoadGuildWar(OnGuildWarLoaded callback, TapShieldType shield) {
-  const auto take = [this, callback = std::move(callback)](ResponseResult result, const auto* state) {
+  const auto take = [this, callback](ResponseResult result, const auto* state) {
     if (state) lastMessage_ = engine::Driver::Current().UnscaledTime();
     const bool success = state && state->success;
     if (success) Take(*state);
@@ -79,9 +79,9 @@ void WarManager<War>::LoadGuildWar(OnGuildWarLoaded callback, TapShieldType shie
     if (result == ResponseResult::FAILURE && !callback)
       AskAgainLater(*this, [this] { LoadGuildWar(nullptr, TapShieldType::None); });
   };
-  // Each login loads a known war, and the callback tells about others.
-  CommsManager::Instance().Request(typename War::GetStateRequest(), {.shield = shield, .isRepeated = true},
-                                   Bound(this, take));
+  typename War::GetStateRequest request;
+  if (callback) return AskAcrossReconnects(*this, request, {.shield = shield}, take);
+  CommsManager::Instance().Request(request, {.shield = shield}, Bound(this, take));  // each login asks again
 }
 
 template <class War>
