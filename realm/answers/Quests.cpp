@@ -15,17 +15,18 @@ const DB_quest_Entry& QuestOf(const Player& player, std::string_view key) {
 }  // namespace
 
 void AnswerQuests(GameServer& server) {
-  server.On<QxQuest_LoginDataRequest>([](const QxQuest_LoginDataRequest&, Player& player) {
+  Players& players = server.GetPlayers();
+  server.On<QxQuest_LoginDataRequest>([&players](const QxQuest_LoginDataRequest&, Player& player) {
     QxQuest_LoginDataResponse answer;
     answer.status = StatusOfQuests(player, QuestNews::All);
     answer.status.introTutorialStatus.isStatusAtLogin = true;
-    AwaitNextDay(player);
+    AwaitNextDay(players, player);
     return answer;
   });
-  server.On<QxQuest_QuestInstancesRequest>([](const QxQuest_QuestInstancesRequest& ask, Player& player) {
+  server.On<QxQuest_QuestInstancesRequest>([&players](const QxQuest_QuestInstancesRequest& ask, Player& player) {
     QxQuest_QuestInstancesResponse answer;
     answer.status = StatusOfQuests(player, QuestNews::All);
-    AwaitNextDay(player);  // a client that reconnects to a restarted realm only sends this request
+    AwaitNextDay(players, player);  // a client that reconnects to a restarted realm only sends this request
     if (!ask.includeClientSideQuests)
       std::erase_if(answer.status.activeInstances, [&](const QxQuest_QuestInstance& active) {
         return QuestOf(player, active.questKey).questType == QxQuest_Constants::QUESTTYPE_CLIENT;

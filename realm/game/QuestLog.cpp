@@ -9,6 +9,7 @@
 #include "realm/answers/Timespans.h"
 #include "realm/game/Player.h"
 #include "realm/game/Rewards.h"
+#include "realm/game/Seasons.h"
 
 namespace corvane::realm {
 namespace {
@@ -122,18 +123,19 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
   return status;
 }
 
-void AwaitNextDay(Player& player) {
+void AwaitNextDay(Players& players, Player& player) {
   const DateTime now = Now(), midnight = now.Date() + TimeSpan::FromHours(24);
   DateTime& awaited = *player.Of<QuestLog>().awaited;
   if (std::exchange(awaited, midnight) == midnight) return;
-  player.After((midnight - now).TotalSeconds() + 1, [](Player& later) {
+  player.After((midnight - now).TotalSeconds() + 1, [&players](Player& later) {
     BeginDay(later);
     for (const DB_quest_Entry& quest : later.content.Quests())
       if (IsDaily(quest)) later.Of<QuestLog>().quests[quest.questKey].told = false;
     later.Push(QxQuest_DailyQuestResetMessage());
     later.Push(StatusOfQuests(later, QuestNews::Fresh));
     SendMap(later);  // other regions are open today
-    AwaitNextDay(later);
+    RewardPlaces(players, later);
+    AwaitNextDay(players, later);
   });
 }
 

@@ -13,6 +13,7 @@
 namespace corvane::realm {
 
 class Player;
+class Players;
 
 enum class QuestState : std::uint8_t { Open, Completed, Rewarded };
 
@@ -38,8 +39,8 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
 
 /// Removes daily quests of earlier days and quests of events that have returned.
 void BeginDay(Player& player);
-/// Replaces the daily quests at midnight while the player is online. Called at each login.
-void AwaitNextDay(Player& player);
+/// At midnight, replaces the daily quests and sends the rewards of a week that has ended. Called at each login.
+void AwaitNextDay(Players& players, Player& player);
 
 /// Counts an action for quests. Call it wherever a player does what quests may require: Score(player, NodeDefeat,
 /// "story_1_3").

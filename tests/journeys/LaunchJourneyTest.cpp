@@ -300,6 +300,9 @@ TEST_F(LaunchJourney, AFriendsHeroHelpsOnceADay) {
   EXPECT_EQ(game->Reads("friendsUsedText"), "Borrowed today: 1/5");
   TapIn("friendChooser", Hero(1).c_str());
   EXPECT_EQ(Team().size(), 4u) << "this one has helped today";
+  Clock::Skip(TimeSpan::FromDays(1));
+  game->driver.RunFor(2);
+  EXPECT_EQ(game->Reads("friendsUsedText"), "Borrowed today: 0/5");
 }
 
 TEST_F(LaunchJourney, AFriendsHeroHelpsOnlyWhileTheyAreFriends) {

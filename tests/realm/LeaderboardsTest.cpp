@@ -1,5 +1,6 @@
 #include "protocol/guild.h"
 #include "protocol/leaderboard.h"
+#include "protocol/quest.h"
 #include "realm/RealmTest.h"
 #include "realm/game/Vouchers.h"
 
@@ -133,6 +134,16 @@ TEST_F(LeaderboardsTest, RewardThePlacesOfAWeekOnce) {
   Clock::Skip(TimeSpan::FromDays(14));
   trophies(0);
   EXPECT_EQ(vouchers(), had + 2);
+}
+
+TEST_F(LeaderboardsTest, RewardPlayersWhoStayOnlineAtTheEndOfTheWeek) {
+  realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("trophy", 9000); });
+  QxQuest_QuestInstancesRequest quests;  // as at each login
+  client.Ask(quests);
+  Clock::Skip(TimeSpan::FromDays(7));
+  const auto letter = client.Await<QxVoucher_UpdateMessage>();
+  ASSERT_TRUE(letter);
+  EXPECT_EQ(letter->voucher.subjectStringID, "board_place_rewards");
 }
 
 }  // namespace

@@ -32,6 +32,17 @@ void ShowResult(const char* log, const std::string& keys) {
   Dialogs::Current().PresentMessage(keys + "_title", keys + "_message");
 }
 
+/// Friends can get new gifts and lend their heroes again every day.
+engine::Routine TellEachReset() {
+  DateTime reset = FriendsManager::GetNextReset();
+  while (true) {
+    co_await engine::RealSeconds(1);
+    if (ClientTime::CurrentTime() < reset) continue;
+    reset = FriendsManager::GetNextReset();
+    EventManager::Fire(FriendsUpdated());
+  }
+}
+
 }  // namespace
 
 FriendsManager::~FriendsManager() = default;
@@ -41,6 +52,7 @@ void FriendsManager::Start(const LoginAccountData& login) {
   maxNumFriends_ = response.maxNumFriends;
   maxHeroesUsage_ = response.maxHeroUsage;
   TakeFriends(response);
+  engine::Run(TellEachReset(), this);
 }
 
 void FriendsManager::LocalPlayerDidLogin() {

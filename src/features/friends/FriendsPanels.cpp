@@ -13,7 +13,6 @@
 #include "foundation/Culture.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
-#include "net/ClientTime.h"
 #include "net/CommsManager.h"
 #include "session/GameLaunchData.h"
 #include "session/Session.h"
@@ -98,20 +97,6 @@ void FriendsListPanel::OnCreated() {
     if (ActiveAndEnabled()) Refresh();
   });
   SetState(State::Normal);
-}
-
-void FriendsListPanel::OnEnabled() {
-  Refresh();
-  Run(RefreshAtEachReset());
-}
-
-/// Friends can get new gifts every day.
-engine::Routine FriendsListPanel::RefreshAtEachReset() {
-  for (DateTime reset = FriendsManager::GetNextReset();; co_await engine::RealSeconds(1)) {
-    if (ClientTime::CurrentTime() < reset) continue;
-    reset = FriendsManager::GetNextReset();
-    Refresh();
-  }
 }
 
 void FriendsListPanel::Refresh() {

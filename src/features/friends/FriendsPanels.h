@@ -41,12 +41,11 @@ class FriendsListPanel final : public FriendsBasePanel {
 
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  void OnEnabled() override;
+  void OnEnabled() override { Refresh(); }
 
  private:
   void Show(PlayerCell& cell, const QxAccount_PlayerSummary& player) override;
   void Refresh();
-  engine::Routine RefreshAtEachReset();
   void SetState(State state);
   void Mark(const QxGukey& player, bool deletes);
   void ShowSaveButton();
