@@ -9,6 +9,7 @@
 #include "services/TelemetryManager.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
+#include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {

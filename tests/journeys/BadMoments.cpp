@@ -7,6 +7,7 @@
 #include "net/CommsManager.h"
 #include "protocol/MessageClass.h"
 #include "protocol/performance.h"
+#include "realm/game/WarKinds.h"
 #include "realm/game/WarTimetable.h"
 
 namespace corvane {

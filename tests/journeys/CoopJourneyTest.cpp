@@ -9,6 +9,7 @@
 #include "features/coop/QxCoopTask.h"
 #include "features/worldmap/board/WorldPlane.h"
 #include "gamedata/Definitions.h"
+#include "gamedata/GameData.h"
 #include "journeys/Battles.h"
 #include "journeys/CoopJourney.h"
 #include "journeys/TesterMenu.h"

@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "features/equipment/events.h"
 #include "foundation/Clock.h"
+#include "gamedata/GameData.h"
 #include "journeys/Hands.h"
 #include "protocol/account.h"
 #include "protocol/equipment.h"

@@ -21,6 +21,7 @@
 #include "features/launch/TeamSlots.h"
 #include "features/teams/CreateTeamDialogController.h"
 #include "gamedata/GameData.h"
+#include "protocol/hero.h"
 #include "ui/RunningTutorials.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitKinds.h"
