@@ -56,7 +56,7 @@ WebServices::WebServices(Loop& loop, Players& players, std::string address, std:
   const auto handle = [this](const char* path, std::function<HttpReply(const HttpRequest&)> answer) {
     server_.Handle(path, [this, answer = std::move(answer)](const HttpRequest& request) {
       HttpReply reply = answer(request);
-      if (request.path.find(late.first) != std::string::npos) reply.delaySeconds = late.second;
+      if (request.path.find(late.path) != std::string::npos) reply.delaySeconds = late.seconds;
       return reply;
     });
   };

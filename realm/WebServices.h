@@ -23,8 +23,11 @@ class WebServices {
 
   /// Can change every launch reply.
   std::function<void(JsonObject& reply)> editLaunch;
-  /// Launches and content whose path contains this text are late by these seconds.
-  std::pair<std::string, double> late;
+  /// Launches and content whose path contains this text are late.
+  struct {
+    std::string path;
+    double seconds = 0;
+  } late;
   /// Paths and bodies of posted data, oldest first.
   std::vector<std::pair<std::string, std::string>> posted;
   /// The number of next replay requests that fail.

@@ -11,17 +11,19 @@ namespace corvane::realm {
 template <class Kind, class End>
 void EndWarBattle(GuildWars<Kind>& wars, const QxGukey& warID, const QxGukey& guild, const Player& player, bool isWon,
                   QxMission_MissionResultsResponse& answer, End end) {
+  const auto refuse = [&](const char* reason) {
+    if (!isWon) return;
+    answer.failReasonCode = QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
+    answer.failReasonStr = reason;
+  };
   const auto war = std::ranges::find(wars.All(), warID, &GuildWar<Kind>::activityID);
-  const bool isFought = war != wars.All().end() && war->IsFoughtNow(), isMember = player.guild == guild;
+  if (war == wars.All().end() || !war->IsFoughtNow()) return refuse("guildwar_over_message");
+  if (player.guild != guild) return refuse("guild_kicked_message");
   try {
-    if (isFought && isMember) return end(*war);
-  } catch (const Refusal&) {  // another player was faster
+    end(*war);
+  } catch (const Refusal&) {
+    refuse("guildwar_already_defeated_message");
   }
-  if (!isWon) return;
-  answer.failReasonCode = QxMission_FailReasonCode::MissionDefeatedByAnotherPlayer;
-  answer.failReasonStr = !isFought   ? "guildwar_over_message"
-                         : !isMember ? "guild_kicked_message"
-                                     : "guildwar_already_defeated_message";
 }
 
 /// Starts a battle for a node and charges its energy. `end` is called after the battle with the war, unless its fight

@@ -126,9 +126,8 @@ QxMission_BeginTempleMissionResponse BeginTemple(const QxMission_BeginTempleMiss
   const std::string key = region->regionKey;
   Node node = FindNode(player.Data(), key, ask.nodeKey);
   auto& prices = *player.Of<Owed>().prices;
-  if (const std::string earlier = OpenTicket(player, ask.nodeKey);
-      !earlier.empty() && (!prices.contains(earlier) || *prices.at(earlier).isPaid))
-    node.price = 0;
+  const auto earlier = prices.find(OpenTicket(player, ask.nodeKey));
+  if (earlier != prices.end() && *earlier->second.isPaid) node.price = 0;
   const std::string currency = player.Data().regionSchedulesData.At(key).GetOr("currency_override", "temple_key");
   const auto isPaid = std::make_shared<bool>(node.price == 0);
   const auto onEnd = [key, isPaid, index = node.index](Player& winner, bool isWon, auto& answer) {

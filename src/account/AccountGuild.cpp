@@ -90,18 +90,16 @@ void AccountGuild::OnGuildOwnerChanged(std::string_view newOwner) {
 }
 
 void AccountGuild::GetGuildRequests(GuildRequestsCallback callback, TapShieldType shield) {
-  const auto load = [](AccountGuild& self, GuildRequestsCallback callback, TapShieldType shield) -> engine::Routine {
-    const RequestOptions options{.shield = shield};
-    const auto reply = co_await AskAcrossReconnects(QxGuild_GetGuildRequestsRequest(), options);
-    const bool success = reply && reply->success;
+  const auto take = [this, callback = std::move(callback)](ResponseResult, const auto* response) {
+    const bool success = response && response->success;
     if (success) {
-      self.guildRequests_.clear();
-      for (const QxGuildRequest& request : reply->requests) self.guildRequests_[request.playerID] = request;
+      guildRequests_.clear();
+      for (const QxGuildRequest& request : response->requests) guildRequests_[request.playerID] = request;
     }
-    if (!reply) Dialogs::Current().PresentBasicConnectionErrorDialog("");
-    if (callback) callback(success, success ? &reply->requests : nullptr);
+    if (!response) Dialogs::Current().PresentBasicConnectionErrorDialog("");
+    if (callback) callback(success, success ? &response->requests : nullptr);
   };
-  engine::Run(load(*this, std::move(callback), shield), this);
+  AskAcrossReconnects(*this, QxGuild_GetGuildRequestsRequest(), {.shield = shield}, take);
 }
 
 void AccountGuild::RemoveGuildRequest(std::string_view playerID) {

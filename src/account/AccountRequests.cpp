@@ -29,18 +29,16 @@ void Send(Message request, std::string Response::*reason, AccountCallback callba
       });
 }
 
-/// Asks again after a lost connection, because the server may have saved the address.
-engine::Routine Register(QxAccount_RegisterEmailRequest request, AccountCallback callback) {
-  const auto reply = co_await AskAcrossReconnects(std::move(request));
-  callback(reply && reply->success, reply ? reply->errorCode : std::string());
-}
-
 }  // namespace
 
 void RequestToRegisterEmail(const std::string& email, AccountCallback callback) {
   QxAccount_RegisterEmailRequest request;
   request.email = email;
-  engine::Run(Register(WithDeviceData(std::move(request)), std::move(callback)), &LocalPlayer());
+  const auto take = [callback = std::move(callback)](ResponseResult, const auto* response) {
+    callback(response && response->success, response ? response->errorCode : std::string());
+  };
+  // The server may have saved the address although its answer was lost.
+  AskAcrossReconnects(LocalPlayer(), WithDeviceData(std::move(request)), {}, take);
 }
 
 void RequestCodeToRecoverAccount(const std::string& email, const std::string& networkId, AccountCallback callback) {

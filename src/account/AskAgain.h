@@ -26,7 +26,8 @@ engine::RoutineOf<Reply<typename Request::Response>> AskAcrossReconnects(Request
   const auto canAsk = [] { return Session::Current().TakesRequests(); };
   options.isRepeated = true;
   // Players who have waited for a whole minute are not asked to wait again.
-  for (int triesLeft = options.timeout <= RequestOptions().timeout ? 2 : 1;;) {
+  int triesLeft = options.timeout <= RequestOptions().timeout ? 2 : 1;
+  while (true) {
     if (!canAsk()) co_await engine::Until(canAsk);
     const auto reply = co_await CommsManager::Instance().Request(request, options);
     if (reply || (reply.result == ResponseResult::FAILURE && --triesLeft == 0)) co_return reply;

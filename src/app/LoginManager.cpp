@@ -203,7 +203,7 @@ engine::RoutineOf<LoginManager::Result> LoginManager::ReconnectAfterBattle() {
   // The dialog that would lead to the login was closed with the battle.
   hasLoggedInBefore_ = true;
   shortLived_ = 0;
-  failures_ = MAXIMUM_RETRIES;  // this attempt is also the last one
+  failures_ = MAXIMUM_RETRIES;  // gives the launch service the most time
   const auto attempt = Begin(LoginState::LoggingInReconnecting, nullptr);
   co_return co_await attempt.Arrived();
 }

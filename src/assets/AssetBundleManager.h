@@ -112,7 +112,8 @@ class AssetBundleManager : public IService, public Tracked {
     OnBundleReady callback;
   };
 
-  static inline double silentUntil_ = 0;  // process clock
+  /// New downloads fail at once until this time of the process clock. Older downloads cannot extend it.
+  static inline double silentUntil_ = 0;
 
   static std::filesystem::path CacheFolder() { return engine::Files::DataFolder() / "bundles"; }
   std::string NameOf(std::string_view name) const { return catalogue_->RemapVariantName(LowerCase(name)); }

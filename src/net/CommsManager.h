@@ -125,8 +125,8 @@ class CommsManager : public IService {
   bool CanConnect() const;
   /// Connects and starts the handshake. Calls back once, unless a connection exists.
   void Connect(const ProtocolOptions& options, OnServerConnected callback);
-  /// Closes the connection and cancels all requests. With `reconnect` the connection counts as lost, not closed, and
-  /// everything that was not sent yet waits for the next login.
+  /// Closes the connection and cancels the requests that were sent. With `reconnect`, the connection counts as lost,
+  /// and everything that was not sent yet waits for the next login. Otherwise, that is cancelled, too.
   void Disconnect(bool reconnect = false);
   /// Keeps messages without a listener until the account that needs them exists.
   void KeepUnheardMessages();

@@ -56,11 +56,13 @@ engine::RoutineOf<std::optional<JsonObject>> QxPlatformRequest::GameLaunchReques
   engine::WebRequest request = Ask(launch);
   request.timeoutSeconds = timeout;
   constexpr double patience = 10, pause = 2;
-  for (const double end = Clock::Seconds() + patience;; co_await engine::RealSeconds(pause)) {
+  const double end = Clock::Seconds() + patience;
+  while (true) {
     const engine::WebCall call = engine::Web::Send(request);
     const engine::WebReply reply = co_await call.Reply().Arrived();
     const bool isRepeated = launch.awaitsNetwork && reply.NetworkError() && Clock::Seconds() + pause < end;
     if (!isRepeated) co_return Read(reply, request.address);
+    co_await engine::RealSeconds(pause);
   }
 }
 

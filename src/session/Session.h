@@ -25,7 +25,7 @@ class Session {
   virtual bool HasLocalPlayer() const { return false; }
   /// A lost connection is not restored until the next login.
   virtual void GiveUpReconnecting() = 0;
-  /// True while a lost connection is being restored and the player waits for it. Battles go on without a connection.
+  /// True during a login or reconnect, unless a battle runs, which goes on without a connection.
   virtual bool AwaitsReconnect() const { return false; }
   /// True if requests are sent, now or after the reconnect. Otherwise they are cancelled at once.
   bool TakesRequests() const { return LoggedIn() || AwaitsReconnect(); }

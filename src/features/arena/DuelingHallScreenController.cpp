@@ -52,11 +52,12 @@ engine::RoutineOf<Players> FeaturedPlayers() {
 
 /// Asks until the server answers, because an empty list would say that nobody can be challenged.
 engine::RoutineOf<Teams> TeamsOf(std::vector<std::string> playerIDs) {
-  for (;; co_await engine::RealSeconds(10)) {
+  while (true) {
     for (const std::string& id : playerIDs) GlobalDataCache::clearDuelingTeamCacheForPlayer(id);  // teams change
     engine::Answer<std::optional<Teams>> teams;
     GlobalDataCache::getPlayerDuelingTeamData(playerIDs, AnswerInto(teams), TapShieldType::None);
     if (auto arrived = co_await teams.Arrived()) co_return std::move(*arrived);
+    co_await engine::RealSeconds(10);
   }
 }
 

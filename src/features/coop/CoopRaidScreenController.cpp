@@ -138,9 +138,9 @@ void CoopRaidScreenController::Initialize(std::shared_ptr<QxCoopTask> task, View
 }
 
 void CoopRaidScreenController::CloseIfCollected() {
-  const auto region = coopTask_ ? coopTask_->Region() : nullptr;
-  const bool isThere = region && region->coopTask() == coopTask_ && coopTask_->record().beginDate == begun_;
-  if (!coopTask_ || isThere) return;
+  if (!coopTask_) return;
+  const auto region = coopTask_->Region();
+  if (region && region->coopTask() == coopTask_ && coopTask_->record().beginDate == begun_) return;
   CloseQuestion();
   Director().Close(*this);
 }

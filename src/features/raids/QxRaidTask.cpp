@@ -131,26 +131,25 @@ void QxRaidTask::StopRaid(TapShieldType shield, std::function<void()> onStopped)
   if (IsComplete()) return;
   QxWorldMap_StopRaidRegionRequest request;
   request.regionID = regionID();
-  CommsManager::Instance().Request(request, {.shield = shield},
-                                   [self = shared_from_this(), shield, onStopped = std::move(onStopped)](
-                                       ResponseResult result, const auto* response) {
-                                     if (!response)
-                                       return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(noAnswer);
-                                     if (!response->success) {
-                                       Logger::Error("The server refused to stop a raid: " + response->failReasonStr);
-                                       // Another device may have stopped it.
-                                       LocalPlayer().Get<WorldMap>().RefreshWorldmapSilently();
-                                       // Without a shield, the player did not ask for it.
-                                       if (shield == TapShieldType::Show) TellFailure(result, response);
-                                       return;
-                                     }
-                                     self->DeleteReplaysOfWhatWasLeft();
-                                     if (const auto region = FindRegion(self->regionID())) region->StopRaid();
-                                     self->UpdateTask(response->raidTask);
-                                     if (!self->HasRewards()) self->EndRaid();
-                                     self->ShutDownBattles();
-                                     if (onStopped) onStopped();
-                                   });
+  const auto take = [self = shared_from_this(), shield, onStopped = std::move(onStopped)](
+                        ResponseResult result, const QxWorldMap_StopRaidRegionResponse* response) {
+    if (!response) return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog(noAnswer);
+    if (!response->success) {
+      Logger::Error("The server refused to stop a raid: " + response->failReasonStr);
+      // Another device may have stopped it.
+      LocalPlayer().Get<WorldMap>().RefreshWorldmapSilently();
+      // Without a shield, the player did not ask for it.
+      if (shield == TapShieldType::Show) TellFailure(result, response);
+      return;
+    }
+    self->DeleteReplaysOfWhatWasLeft();
+    if (const auto region = FindRegion(self->regionID())) region->StopRaid();
+    self->UpdateTask(response->raidTask);
+    if (!self->HasRewards()) self->EndRaid();
+    self->ShutDownBattles();
+    if (onStopped) onStopped();
+  };
+  CommsManager::Instance().Request(request, {.shield = shield}, take);
 }
 
 void QxRaidTask::DeleteReplaysOfWhatWasLeft() const {

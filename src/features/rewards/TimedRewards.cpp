@@ -134,18 +134,18 @@ void Controller::OnPressed() {
 }
 
 void Controller::StartRewardGroup(const std::string& group, OnStarted callback, bool showDescriptiveErrors) {
-  const auto start = [](std::string group, OnStarted callback, bool showDescriptiveErrors) -> engine::Routine {
-    QxTimedRewards_StartRewardGroupRequest request;
-    request.groupID = std::move(group);
-    const auto reply = co_await AskAcrossReconnects(std::move(request));
-    if (!reply) co_return Dialogs::Current().PresentBasicConnectionErrorDialog("");
-    if (reply->success)
-      EventManager::Fire(UpdatedTimedRewards(reply->groups));
+  QxTimedRewards_StartRewardGroupRequest request;
+  request.groupID = group;
+  const auto take = [callback = std::move(callback), showDescriptiveErrors](
+                        ResponseResult, const QxTimedRewards_StartRewardGroupResponse* response) {
+    if (!response) return Dialogs::Current().PresentBasicConnectionErrorDialog("");
+    if (response->success)
+      EventManager::Fire(UpdatedTimedRewards(response->groups));
     else if (showDescriptiveErrors)
-      TellWhyNot(reply->failReasonStr);
-    if (callback) callback(reply->success, reply->failReasonStr);
+      TellWhyNot(response->failReasonStr);
+    if (callback) callback(response->success, response->failReasonStr);
   };
-  engine::Run(start(group, std::move(callback), showDescriptiveErrors), &LocalPlayer());
+  AskAcrossReconnects(LocalPlayer(), std::move(request), {}, take);
 }
 
 void TimedRewardItemInfoController::Bind(engine::Binding& bind) {

@@ -15,14 +15,6 @@ namespace corvane {
 
 using Outcome = TutorialCommandBase::Outcome;
 
-/// The script cannot continue without the answer, so the request is repeated after a lost connection.
-template <class Request>
-static engine::Routine Ask(Request request, TutorialHeld& held,
-                           void (*take)(TutorialHeld& held, const typename Request::Response* response)) {
-  const auto reply = co_await AskAcrossReconnects(std::move(request));
-  take(held, reply.response.get());
-}
-
 void TutorialCommand_StartTimedRewardGroup::Describe(Fields& f) { f("groupid", groupID); }
 Outcome TutorialCommand_StartTimedRewardGroup::Execute(TutorialInstance& run) const {
   MainHudTimedRewardsController::StartRewardGroup(
@@ -42,14 +34,14 @@ void TutorialCommand_SpawnRifts::Describe(Fields& f) { f("regionids", regionIDs)
 Outcome TutorialCommand_SpawnRifts::Execute(TutorialInstance& run) const {
   QxWorldMap_TutorialSpawnRiftsRequest request;
   request.regionIDs = regionIDs;
-  const auto take = [](TutorialHeld& held, const QxWorldMap_TutorialSpawnRiftsResponse* response) {
-    if (response && response->success) return held.Release();
+  const auto take = [held = run.held.get()](ResponseResult, const QxWorldMap_TutorialSpawnRiftsResponse* response) {
+    if (response && response->success) return held->Release();
     if (response)
       Logger::Error("The server refused to create a tutorial's rifts", Logger::LocalAndRemote,
                     {{"error", response->failReasonStr}});
     CorvaneDialogPresenter::PresentBasicConnectionErrorDialog();
   };
-  engine::Run(Ask(std::move(request), *run.held, take), run.held.get());
+  AskAcrossReconnects(*run.held, std::move(request), {}, take);
   return Outcome::Blocks;
 }
 
@@ -84,7 +76,10 @@ Outcome TutorialCommand_RequestInventoryChange::Execute(TutorialInstance& run) c
   if (uniqueID.empty())
     for (const std::string& text : sequenceID)
       if (const auto number = ParseInteger<std::int32_t>(text)) request.sequentialIDs.push_back(*number);
-  engine::Run(Ask(std::move(request), *run.held, OnInventoryAnswer), run.held.get());
+  const auto take = [held = run.held.get()](ResponseResult, const auto* response) {
+    OnInventoryAnswer(*held, response);
+  };
+  AskAcrossReconnects(*run.held, std::move(request), {}, take);
   return Outcome::Blocks;
 }
 
