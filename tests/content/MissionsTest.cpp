@@ -5,17 +5,21 @@
 namespace corvane {
 namespace {
 
-TEST(MissionsTest, EveryEnemyIsOneOfTheHeroes) {
+std::map<std::string, MissionXML> Missions() {
+  std::map<std::string, MissionXML> missions;
   const BundlePtr definitions = GameContent::Open("gamedata_xmldata");
+  for (const std::string& name : definitions->Names())
+    if (name.starts_with("mission_")) missions[name] = FromXml<MissionXML>(definitions->Read(name).Text(), name);
+  EXPECT_GT(missions.size(), 48u);
+  return missions;
+}
+
+TEST(MissionsTest, EveryEnemyIsOneOfTheHeroes) {
   const auto expect = [](const std::string& mission, const std::string& character, ElementType element) {
     const std::string key = character + '_' + std::string(convertToString(element, elementNames));
     EXPECT_TRUE(GameContent::Data().heroData.Has(key)) << mission << ": there is no hero '" << key << "'";
   };
-  int missions = 0;
-  for (const std::string& name : definitions->Names()) {
-    if (!name.starts_with("mission_")) continue;
-    ++missions;
-    const auto mission = FromXml<MissionXML>(definitions->Read(name).Text(), name);
+  for (const auto& [name, mission] : Missions()) {
     EXPECT_FALSE(mission.Stages.empty()) << name;
     for (const auto& enemy : mission.Pool.Enemies)
       for (const auto& factor : *mission.Pool.Factors) expect(name, enemy.BaseCharacter, factor.Factor);
@@ -23,7 +27,17 @@ TEST(MissionsTest, EveryEnemyIsOneOfTheHeroes) {
       for (const auto& enemy : stage.Enemies)
         if (!enemy.Pool) expect(name, enemy.Character, enemy.Factor);
   }
-  EXPECT_GT(missions, 48);
+}
+
+/// Screens show these enemies before the battle.
+TEST(MissionsTest, TheLastStageAlwaysHasTheSameEnemies) {
+  for (const auto& [name, mission] : Missions())
+    EXPECT_TRUE(std::ranges::none_of(mission.Stages.back().Enemies, &StageXML::EnemyEntry::Pool))
+        << name << " must name the enemies of its last stage";
+  for (const Row row : GameContent::Data().nodeLevelsData)
+    for (const std::string tag : {"normal", "elite", "boss"})
+      EXPECT_EQ(row.Get<std::int32_t>(tag + "MinLvl"), row.Get<std::int32_t>(tag + "MaxLvl"))
+          << "node level " << row.Key() << ", " << tag;
 }
 
 }  // namespace
