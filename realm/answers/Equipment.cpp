@@ -110,7 +110,7 @@ std::int64_t UpgradePrice(const Player& player, const QxItem_EquipmentItem& piec
                                     static_cast<float>(player.Perk(Perk::EquipmentUpgradeCostDecrease)), player.Data());
 }
 std::int64_t UpgradePrice(const Player& player, const QxItem_JewelItem& jewel, std::int32_t level) {
-  return getUpgradeCostForJewel(jewel.stars, jewel.level, level, IsAbility(jewel),
+  return getUpgradeCostForJewel(jewel.stars, jewel.level, level, jewel.jewelType,
                                 static_cast<float>(player.Perk(Perk::JewelUpgradeCostDecrease)), player.Data());
 }
 
@@ -179,7 +179,7 @@ void Upgrade(Player& player, QxItem_EquipmentItem& piece, std::int32_t level) {
 }
 
 void Upgrade(Player& player, QxItem_JewelItem& jewel, std::int32_t level) {
-  const std::int32_t highest = getMaxLevelForJewelOfStars(jewel.stars, player.Data());
+  const std::int32_t highest = getMaxLevelForJewelOfStars(jewel.stars, jewel.jewelType, player.Data());
   level = std::min(level, highest);
   if (level <= jewel.level) throw Refusal("equipment_inventory_max_lvl");
   player.Pay(CurrencyOf(jewel), UpgradePrice(player, jewel, level));
@@ -360,7 +360,7 @@ void AnswerEquipment(GameServer& server) {
       for (const QxEquipment_JewelSlot& socket : piece.jewelSlots) {
         if (socket.jewelID.IsEmpty()) continue;
         const QxItem_JewelItem& jewel = player.Jewel(socket.jewelID);
-        if (jewel.level >= getMaxLevelForJewelOfStars(jewel.stars, player.Data()) ||
+        if (jewel.level >= getMaxLevelForJewelOfStars(jewel.stars, jewel.jewelType, player.Data()) ||
             !pays(CurrencyOf(jewel), UpgradePrice(player, jewel, jewel.level + 1)))
           continue;
         QxEquipment_AutoUpgradeInfo& upgrade = answer.proposedJewelUpgrades.emplace_back();

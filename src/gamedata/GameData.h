@@ -94,7 +94,7 @@ class GameData {
   CSVRowByKey equipmentData;
   CSVRowByKey equipmentLevelsData;  ///< "3_12" is level 12 of a piece with three stars
   std::map<std::int32_t, std::int32_t> equipmentMaxLevelForStarsData;  ///< for 1 to 10 stars
-  /// By slot; the first one is for one star.
+  /// By slot or jewel type; the first one is for one star.
   Keyed<std::vector<std::int32_t>> equipmentMaxLevelOverride{"max_equipment_levels"};
   CSVRowByKey equipmentSetData;
   CSVRowByKey equipmentArtifactData;

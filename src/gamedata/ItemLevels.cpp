@@ -27,9 +27,14 @@ std::int32_t UnequipCost(const Row& row, float decrease) {
   return decrease >= 1 ? 0 : TruncateToInt32(price * (1 - decrease));
 }
 
-std::int32_t MaxLevel(const std::map<std::int32_t, std::int32_t>& levels, std::int32_t stars) {
-  const auto found = levels.find(stars);
-  if (found != levels.end()) return found->second;
+/// Returns the limit from the game definitions for a slot or jewel type, or the highest level in the table.
+std::int32_t MaxLevel(std::string_view kind, std::int32_t stars, const std::map<std::int32_t, std::int32_t>& inTable,
+                      const GameData& data) {
+  const auto* limits = data.equipmentMaxLevelOverride.Find(kind);
+  if (limits && stars > 0 && limits->size() >= static_cast<std::size_t>(stars))
+    return (*limits)[static_cast<std::size_t>(stars - 1)];
+  const auto found = inTable.find(stars);
+  if (found != inTable.end()) return found->second;
   throw KeyError("No item has " + std::to_string(stars) + " stars.");
 }
 
@@ -44,15 +49,11 @@ Row FindJewelLevel(std::int32_t stars, std::int32_t level, const GameData& data)
 }
 
 std::int32_t getMaxLevelForEquipmentOfStars(std::int32_t stars, QxEquipment_SlotType slot, const GameData& data) {
-  const auto* levels =
-      slot == QxEquipment_SlotType::none ? nullptr : data.equipmentMaxLevelOverride.Find(convertToString(slot));
-  if (levels && stars > 0 && levels->size() >= static_cast<std::size_t>(stars))
-    return (*levels)[static_cast<std::size_t>(stars - 1)];
-  return MaxLevel(data.equipmentMaxLevelForStarsData, stars);
+  return MaxLevel(convertToString(slot), stars, data.equipmentMaxLevelForStarsData, data);
 }
 
-std::int32_t getMaxLevelForJewelOfStars(std::int32_t stars, const GameData& data) {
-  return MaxLevel(data.jewelMaxLevelForStarsData, stars);
+std::int32_t getMaxLevelForJewelOfStars(std::int32_t stars, QxEquipment_JewelType type, const GameData& data) {
+  return MaxLevel(convertToString(type), stars, data.jewelMaxLevelForStarsData, data);
 }
 
 std::int32_t getUpgradeCostForEquipment(std::int32_t stars, std::int32_t level, std::int32_t targetLevel,
@@ -66,11 +67,12 @@ std::int32_t getUpgradeCostForEquipment(std::int32_t stars, std::int32_t level, 
                      decrease);
 }
 
-std::int32_t getUpgradeCostForJewel(std::int32_t stars, std::int32_t level, std::int32_t targetLevel, bool isCrownJewel,
-                                    float decrease, const GameData& data) {
+std::int32_t getUpgradeCostForJewel(std::int32_t stars, std::int32_t level, std::int32_t targetLevel,
+                                    QxEquipment_JewelType type, float decrease, const GameData& data) {
+  const bool isAbility = type == QxEquipment_JewelType::Ability;
   return UpgradeCost(data.jewelLevelsData, "", stars, level,
-                     std::min(targetLevel, getMaxLevelForJewelOfStars(stars, data)),
-                     isCrownJewel ? "crown_currency_required" : "soft_currencyRequired", decrease);
+                     std::min(targetLevel, getMaxLevelForJewelOfStars(stars, type, data)),
+                     isAbility ? "crown_currency_required" : "soft_currencyRequired", decrease);
 }
 
 std::int32_t getUnequipCostForEquipment(std::int32_t stars, std::int32_t level, bool isCrown, float decrease,

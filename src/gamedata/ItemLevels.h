@@ -18,15 +18,17 @@ Row FindJewelLevel(std::int32_t stars, std::int32_t level, const GameData& data 
 
 std::int32_t getMaxLevelForEquipmentOfStars(std::int32_t stars, QxEquipment_SlotType slot,
                                             const GameData& data = GameData::Current());
-std::int32_t getMaxLevelForJewelOfStars(std::int32_t stars, const GameData& data = GameData::Current());
+std::int32_t getMaxLevelForJewelOfStars(std::int32_t stars, QxEquipment_JewelType type,
+                                        const GameData& data = GameData::Current());
 
 /// Returns the cost from one level to another, at most to the highest one. Artifacts and crowns have their own
 /// currencies.
 std::int32_t getUpgradeCostForEquipment(std::int32_t stars, std::int32_t level, std::int32_t targetLevel,
                                         bool isArtifact, bool isCrown, float decrease,
                                         const GameData& data = GameData::Current());
-std::int32_t getUpgradeCostForJewel(std::int32_t stars, std::int32_t level, std::int32_t targetLevel, bool isCrownJewel,
-                                    float decrease, const GameData& data = GameData::Current());
+std::int32_t getUpgradeCostForJewel(std::int32_t stars, std::int32_t level, std::int32_t targetLevel,
+                                    QxEquipment_JewelType type, float decrease,
+                                    const GameData& data = GameData::Current());
 
 std::int32_t getUnequipCostForEquipment(std::int32_t stars, std::int32_t level, bool isCrown, float decrease,
                                         const GameData& data = GameData::Current());

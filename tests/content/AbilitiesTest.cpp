@@ -128,7 +128,7 @@ TEST_F(AbilitiesTest, CrownsAndStonesImproveTheirAbilityAtEveryLevel) {
     const bool isCrown = xml->Name.starts_with("ability_crown_");
     if (!isCrown && !xml->Name.starts_with("ability_stone_")) return;
     const std::int32_t highest = isCrown ? getMaxLevelForEquipmentOfStars(6, QxEquipment_SlotType::crown, data)
-                                         : getMaxLevelForJewelOfStars(6, data);
+                                         : getMaxLevelForJewelOfStars(6, QxEquipment_JewelType::Ability, data);
     EXPECT_EQ(std::ssize(*xml->Upgrades), highest - 1);
   });
 }

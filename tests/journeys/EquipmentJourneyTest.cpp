@@ -105,6 +105,31 @@ TEST_F(EquipmentJourney, ARingIsPutOnUpgradedAndStillWornAfterTheNextLogin) {
   EXPECT_GT(Gold(), held - cost);
 }
 
+template <class Item, class Record>
+void ExpectGainsUpToTheHighestLevel(Record record) {
+  while (!Item(record).IsMaxLevel()) {
+    const Item before(record);
+    ++record.level;
+    const Item after(record);
+    EXPECT_GT(after.primaryStat.data, before.primaryStat.data)
+        << after.name() << ", stars " << after.stars << ", level " << after.level;
+    EXPECT_NE(after.primaryStat.getStatText(), before.primaryStat.getStatText());
+  }
+}
+
+TEST_F(EquipmentJourney, EachUpgradeRaisesTheNumberThatPlayersSee) {
+  Begin("0", "");
+  const GameData& data = GameData::Current();
+  for (int stars = 1; stars <= 8; ++stars) {
+    for (const char* key : {"hp_helm", "hp_chest", "hp_boots", "hp_weapon", "hp_ring", "hp_gloves"})
+      ExpectGainsUpToTheHighestLevel<Equipment>(realm::NewEquipment(data, key, stars));
+    if (stars <= 6) ExpectGainsUpToTheHighestLevel<Equipment>(realm::NewEquipment(data, "crown_fire", stars));
+    using enum QxEquipment_JewelType;
+    for (const auto type : {Power, HP, Armor, Crit, Amp, Speed, AimDodge})
+      ExpectGainsUpToTheHighestLevel<Jewel>(realm::NewJewel(type, stars));
+  }
+}
+
 TEST_F(EquipmentJourney, PlayersStayWhenTheyUpgradeAPieceThatIsGone) {
   Begin("50000", R"({"key": "power_ring", "stars": 3})");
   TapFirstPiece();

@@ -95,7 +95,7 @@ JsonObject Jewel::ToJson() const {
   return json;
 }
 
-bool Jewel::IsMaxLevel() const { return level >= getMaxLevelForJewelOfStars(stars); }
+bool Jewel::IsMaxLevel() const { return level >= getMaxLevelForJewelOfStars(stars, jewelType); }
 
 std::int32_t Jewel::getPowerScore() const {
   const Row row = FindJewelLevel(stars, level);
@@ -116,7 +116,7 @@ std::string_view Jewel::GetUpgradeCurrency() const {
 }
 
 std::int32_t Jewel::UpgradePriceTo(std::int32_t targetLevel) const {
-  return getUpgradeCostForJewel(stars, level, targetLevel, jewelType == JewelType::Ability,
+  return getUpgradeCostForJewel(stars, level, targetLevel, jewelType,
                                 LocalPlayer().perkManager.getPerkData(QxAccount_PerkType::JewelUpgradeCostDecrease));
 }
 

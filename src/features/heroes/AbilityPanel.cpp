@@ -131,7 +131,7 @@ std::string AbilityPanel::UpgradesOf(const Entry& entry) const {
   if (!upgrades) return {};
   auto count = static_cast<std::int32_t>(upgrades->size());
   if (ability.source == Ability::Source::Jewel)
-    count = std::min(count, getMaxLevelForJewelOfStars(ability.sourceStars) - 1);
+    count = std::min(count, getMaxLevelForJewelOfStars(ability.sourceStars, QxEquipment_JewelType::Ability) - 1);
   if (ability.source == Ability::Source::Equipment)
     count = std::min(count, getMaxLevelForEquipmentOfStars(ability.sourceStars, QxEquipment_SlotType::crown) - 1);
   std::string lines;
