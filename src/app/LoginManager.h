@@ -50,7 +50,7 @@ class LoginManager final : public Session, public IService, public Tracked {
   /// True if the player has completed the first steps of the game.
   bool IsReturningPlayer() const;
   LoginState State() const { return state_; }
-  /// Set after the player has left the login screen. Only then are lost connections restored automatically.
+  /// Set when the login screen starts the game. Only then are lost connections restored automatically.
   void SetHasLoggedInBefore(bool hasLoggedInBefore) { hasLoggedInBefore_ = hasLoggedInBefore; }
   const std::string& ServerRegion() const { return serverRegion_; }
   /// The server's last answer about the connection.

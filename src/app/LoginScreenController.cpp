@@ -94,10 +94,7 @@ void LoginScreenController::ScreenDidAppear() {
   if (!entering_.Running()) BeginScreen();
 }
 
-void LoginScreenController::EndScreen() {
-  Manager().SetHasLoggedInBefore(true);
-  Preferences::SetInt(hasLaunchedBefore, 1);
-}
+void LoginScreenController::EndScreen() { Preferences::SetInt(hasLaunchedBefore, 1); }
 
 void LoginScreenController::ShowProgress(const std::string& status, float progress) {
   progress_ = progress;
@@ -124,6 +121,7 @@ engine::Routine LoginScreenController::Enter() {
     else
       answers = co_await AskHowToGoOn(*failure);
   }
+  Manager().SetHasLoggedInBefore(true);  // this screen stays open until the next one has loaded
   const auto enterMap = [] { ScreenDirector::Director().ReplaceRootScreenWithKey("WorldMap"); };
   // New players start with the first battle and see the map afterwards.
   auto* tutorials = Services::Find<RunningTutorials>();
@@ -151,6 +149,7 @@ engine::RoutineOf<LoginManager::Result> LoginScreenController::LogIn(DownloadAns
   if (Manager().LoggedIn() && !Manager().IsReturningPlayer() && Manager().LaunchData().AccountRegistryEnabled)
     co_await GreetNewPlayer();
 
+  NullSafeSetTextFromLoc(StatusText_, "loginstatus_loading_world_map");
   engine::Answer<bool> mapIsReady;
   WorldMapBoard::Kept().Load([mapIsReady]() mutable { mapIsReady.Set(true); });
   co_await mapIsReady.Arrived();

@@ -212,6 +212,19 @@ TEST_F(LoginJourney, LosingTheConnectionBeforeTheGameIsEnteredIsAFailedLogin) {
   EXPECT_TRUE(IsIn());
 }
 
+TEST_F(LoginJourney, AConnectionLostRightAfterTheFirstPlayIsRestored) {
+  Game game(realm.LaunchRoot(), {}, Lessons::On);
+  ASSERT_TRUE(game.Until([&] { return game.Front().Find("PlayButton")->ActiveInTree(); }));
+  game.driver.RunFor(1);
+  EXPECT_TRUE(game.Tap("PlayButton"));
+  // The first battle begins to load while the login screen is still open.
+  for (int i = 0; i < 30 && !ScreenDirector::Director().IsWaitingShieldActive(); ++i) game.driver.Step();
+  EXPECT_TRUE(ScreenDirector::Director().IsScreenActive("LoginScreen"));
+  EXPECT_EQ(game.Reads("StatusText"), "Setting the course...");
+  realm.HangUp();
+  EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsScreenActive("Combat"); })) << log.Text();
+}
+
 TEST_F(LoginJourney, ANewPlayerAcceptsTheTermsTakesANameAndIsKnownAfterwards) {
   realm.EditLaunch([](JsonObject& reply) { reply.Put("country", "KR"); });
   realm.On<QxQuest_LoginDataRequest>(
