@@ -43,9 +43,19 @@ bool Asks(const DB_quest_Entry& quest, std::string_view argument) {
   return wanted.empty() || wanted.front() == "all" || std::ranges::count(wanted, argument) > 0;
 }
 
-/// Counts what the player has already done for a quest about certain battles, regions or a guild. It need not be done
-/// again after the quest has started, and counts only once.
+/// Counts the daily quests that the player has finished today, except the one that requires them.
+std::int32_t DailiesDone(const Player& player) {
+  const auto& quests = player.Of<QuestLog>().quests;
+  return static_cast<std::int32_t>(std::ranges::count_if(player.content.Quests(), [&](const DB_quest_Entry& quest) {
+    const auto its = quests.find(quest.questKey);
+    return IsDaily(quest) && !AsksForDailies(quest) && its != quests.end() && its->second.state != QuestState::Open;
+  }));
+}
+
+/// Counts what the player has already done for a quest about certain battles, regions, a guild or the daily quests. It
+/// need not be done again after the quest has started, and counts only once.
 std::int32_t AlreadyDone(const Player& player, const DB_quest_Entry& quest) {
+  if (IsDaily(quest) && AsksForDailies(quest)) return DailiesDone(player);
   if (quest.prereqQuestComplete.empty()) return 0;  // nothing can be done before the quest starts
   const auto asksFor = [&](QxQuest_ObjectiveType type) { return quest.questObjective == convertToString(type); };
   const auto count = [](const auto& all, const auto& isDone) {
@@ -101,7 +111,6 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
       if (!MayBegin(player, quest)) continue;
       if (const std::int32_t done = AlreadyDone(player, quest); done > entry.count) SetCount(entry, quest, done);
     }
-    if (IsDaily(quest) && !AsksForDailies(quest)) daily.dailyQuestsCompletedCount += entry.state != QuestState::Open;
     if (IsDaily(quest) && AsksForDailies(quest)) daily.dailyQuestsCount = quest.questQuantity;
     if (news == QuestNews::Fresh && entry.told) continue;
     if (entry.state == QuestState::Open) {
@@ -118,7 +127,7 @@ QxQuest_QuestInstanceStatusMessage StatusOfQuests(Player& player, QuestNews news
     }
     entry.told = true;
   }
-  daily.dailyQuestsCompletedCount = std::min(daily.dailyQuestsCompletedCount, daily.dailyQuestsCount);
+  daily.dailyQuestsCompletedCount = std::min(DailiesDone(player), daily.dailyQuestsCount);
   daily.allCompleted = daily.dailyQuestsCompletedCount == daily.dailyQuestsCount;
   return status;
 }
@@ -134,7 +143,8 @@ void AwaitNextDay(Players& players, Player& player) {
     later.Push(QxQuest_DailyQuestResetMessage());
     later.Push(StatusOfQuests(later, QuestNews::Fresh));
     SendMap(later);  // other regions are open today
-    RewardPlaces(players, later);
+    // Letters expire, so others get them at their next login.
+    if (later.Online()) RewardPlaces(players, later);
     AwaitNextDay(players, later);
   });
 }

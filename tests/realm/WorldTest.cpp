@@ -21,6 +21,7 @@
 #include "realm/RealmTest.h"
 #include "realm/answers/Regions.h"
 #include "realm/game/GuildWars.h"
+#include "realm/game/QuestLog.h"
 #include "realm/game/Vouchers.h"
 #include "realm/game/WarTimetable.h"
 #include "support/LogLines.h"
@@ -182,6 +183,19 @@ TEST_F(WorldTest, GoesOnWhileItIsClosed) {
     return std::ranges::any_of(player.Of<Vouchers>(), isReward);
   })) << "the war has ended";
   EXPECT_EQ(daily(), 0);
+}
+
+TEST_F(WorldTest, FinishedDailyQuestsOfAPlayerFileCount) {
+  const auto isComplete = [&] {
+    return std::ranges::count(Ask<QxQuest_LoginDataRequest>()->status.completedInstances, "daily_all") == 1;
+  };
+  With([](Player& player) {
+    Score(player, QxQuest_ObjectiveType::HeroSummon, "basic");
+    Score(player, QxQuest_ObjectiveType::HeroFuse, "", 3);
+  });
+  EXPECT_FALSE(isComplete());
+  With([](Player& player) { Score(player, QxQuest_ObjectiveType::SendFriendGift, ""); });
+  EXPECT_TRUE(isComplete()) << "two of five come from the file";
 }
 
 TEST_F(WorldTest, CountsNoBannersWhenItOpens) {
