@@ -130,7 +130,8 @@ GuildWar<Kind>& GuildWars<Kind>::Begin(const Player& player, DateTime start) {
   War& war = wars_.emplace_back();
   war.start = start;
   war.end = WarTimetable::EndOf(start);
-  war.activityID = {player.guild.c1, static_cast<std::uint64_t>(start.ticks)};
+  // Both kinds of war begin at the same time, but have their own leaderboards.
+  war.activityID = {player.guild.c1, static_cast<std::uint64_t>(start.ticks + std::is_same_v<Kind, SecondWar>)};
   war.warMapID = "ring";
   war.warTierID = TierOf(players_, player.Data(), player.guild);
   war.guilds.emplace_back().guildID = player.guild;

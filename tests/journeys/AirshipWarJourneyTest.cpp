@@ -125,6 +125,23 @@ TEST_F(AirshipWarJourney, ATeamFliesToTheNextPlaceAndStaysThereToDefendIt) {
   EXPECT_EQ(Busy(), away) << "they still defend it during maintenance";
 }
 
+TEST_F(AirshipWarJourney, ShowsItsOwnDeeds) {
+  EnterWar();
+  realm.WithPlayers([](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    const auto attack = [&](auto& wars, int times) {
+      wars.Count(wars.Of(player), player, QxGuildWar_Definitions::GUILDWAR_LEADERBOARD_ATTACKS, times);
+    };
+    attack(*std::get<0>(players.wars), 3);
+    attack(*std::get<1>(players.wars), 5);
+  });
+  ASSERT_TRUE(game.Tap("deeds")) << log.Text();
+  ASSERT_TRUE(game.SeesScreen("GuildWarData")) << log.Text();
+  ASSERT_TRUE(game.Tap("combat")) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("pointsText"), "Attacks: 5") << log.Text();
+}
+
 TEST_F(AirshipWarJourney, MaintenanceClosesTheWar) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   realm.Push(QxGuildWar2_MaintenanceMessage());

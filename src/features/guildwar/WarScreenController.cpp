@@ -17,6 +17,7 @@
 #include "features/guildwar/WarTerritoryDialog.h"
 #include "features/guildwar/WarToasts.h"
 #include "features/guildwar/events.h"
+#include "features/leaderboards/GuildWarDataLeaderboardScreenController.h"
 #include "foundation/TimeTools.h"
 #include "net/ClientTime.h"
 #include "session/GameLaunchData.h"
@@ -54,7 +55,16 @@ void WarScreenController<War>::Bind(engine::Binding& bind) {
   bind("toastScrollView", toastScrollView_, Optional);
   bind("leaderboardCells", leaderboardCells_);
   bind.Action(
-      "OnDeedsClicked", [] { ScreenDirector::Director().PushScreenWithKey("GuildWarData"); }, Optional);
+      "OnDeedsClicked",
+      [] {
+        const auto* war = LocalPlayer().Get<typename War::Manager>().guildWar();
+        if (!war) return;
+        ScreenDirector::Director().PushScreenWithKey(
+            "GuildWarData", [id = war->GetActivityID().ToString()](GuildWarDataLeaderboardScreenController& screen) {
+              screen.SetActivity(id);
+            });
+      },
+      Optional);
   bind.Action(
       "OnStakesClicked",
       [] {
