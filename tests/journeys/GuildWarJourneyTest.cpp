@@ -426,6 +426,19 @@ TEST_F(GuildWarJourney, TheResultsAreShownOnceWhenTheWarEnds) {
   EXPECT_EQ(IsTold(), "The war is over.");
 }
 
+TEST_F(GuildWarJourney, PlayersCanLeaveTheWarDuringALongOutageEvenIfItEnds) {
+  EnterWar();
+  Clock::Skip(War().times.GetPostPhaseStart() - ClientTime::CurrentTime() - TimeSpan::FromSeconds(30));
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Until([] { return Session::Current().LoggedIn(); })) << log.Text();
+  realm.DelayWeb("/launch/", 1000);
+  realm.HangUp();
+  game.driver.RunFor(70);
+  ASSERT_FALSE(Session::Current().LoggedIn());
+  EXPECT_TRUE(War().times.inPostPhase());
+  EXPECT_TRUE(game.Tap("backButton")) << log.Text();
+}
+
 TEST_F(GuildWarJourney, AGameThatSleptUntilTheNextWarShowsNoResults) {
   EnterWar();
   const DateTime end = War().times.endTime;

@@ -106,14 +106,12 @@ void WarScreenController<War>::BeginScreen() {
   SafeSetActive(ReplaysButton_, Session::Current().LaunchData().GuildWarReplaySharingEnabled);
   RefreshToasts();
   const auto& manager = LocalPlayer().Get<typename War::Manager>();
-  if (manager.HasGuildWarData() && manager.guildWar()->times.inPostPhase()) {
-    hasShownEnd_ = true;
-    ShowEnd();
-  }
+  if (manager.HasGuildWarData() && manager.guildWar()->times.inPostPhase()) ShowEnd();
 }
 
 template <class War>
 void WarScreenController<War>::ShowEnd() {
+  hasShownEnd_ = true;
   // The last scores may be older than the end of the fight.
   const auto show = [this](bool success, const std::string& reason) {
     hasShownEnd_ = success || reason == "guildwar_not_active_message";  // otherwise, try again
@@ -150,7 +148,9 @@ void WarScreenController<War>::OnStep() {
   const auto& manager = LocalPlayer().Get<typename War::Manager>();
   if (isLeaving_) return;
   if (manager.MaintenanceActive()) return Leave("guildwar_maintenance_title", "guildwar_maintenance_message");
-  if (!isChecking_ && manager.TimeSinceLastGuildWarStatusMessageReceived() > STATUS_HEARTBEAT_DELAY)
+  // While the game reconnects, the shield of a request would keep the player here.
+  if (!isChecking_ && Session::Current().LoggedIn() &&
+      manager.TimeSinceLastGuildWarStatusMessageReceived() > STATUS_HEARTBEAT_DELAY)
     return CheckConnection();
   const double now = engine::Driver::Current().UnscaledTime();
   if (now < nextRefresh_ || !manager.guildWar()) return;
@@ -192,8 +192,9 @@ void WarScreenController<War>::RefreshTimers() {
   const GuildWarData* boosted = LocalPlayer().Get<GuildWarManager>().guildWar();  // only the first war has boosts
   SafeSetActive(boostsParent_,
                 boosted && boosted->times.inBattlePhase() && Session::Current().LaunchData().GuildWarBoostsEnabled);
-  if (isOver && !hasShownEnd_) ShowEnd();  // the war ended while the player was watching
-  hasShownEnd_ = isOver;                   // reset for the next war
+  hasShownEnd_ &= isOver;  // reset for the next war
+  // The war ended while the player was watching.
+  if (isOver && !hasShownEnd_ && Session::Current().LoggedIn()) ShowEnd();
   if (isOver) return NullSafeSetTextFromLoc(prepPhaseText_, "guildwar_is_over_text");
   if (!isFought)
     return NullSafeSetTextFromLoc(prepPhaseText_, "guildwar_prep_phase_text", {left(war.GetPrepPhaseEnd())});
