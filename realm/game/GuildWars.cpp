@@ -103,19 +103,32 @@ GuildWars<Kind>::GuildWars(Players& players) : players_(players), wars_(players.
 template <class Kind>
 GuildWar<Kind>& GuildWars<Kind>::Of(Player& player) {
   const DateTime start = WarTimetable(players_.began).StartAt(Now());
-  if (player.guild.IsEmpty() || Now() >= WarTimetable::EndOf(start)) throw Refusal("guildwar_not_active_message");
+  if (player.guild.IsEmpty()) throw Refusal("guildwar_not_active_message");
+  if (Now() >= WarTimetable::EndOf(start)) RefuseUntilNext(player, start);
   for (War& war : wars_) EndFight(player.Data(), war);
   std::erase_if(wars_, [&](const War& war) { return war.start < start; });
   if (War* war = WarOf(player.guild)) return *war;
-  // After the fight, the guild would win a new war without a single banner.
-  if (Now() >= WarTimetable::EndOf(start) - TimeSpan::FromMinutes(WarTimetable::postMinutes))
-    throw Refusal("guildwar_not_active_message");
+  // The rivals need up to eight minutes for their first attack. Without one, the guild would win by doing nothing.
+  if (Now() >= WarTimetable::EndOf(start) - TimeSpan::FromMinutes(WarTimetable::postMinutes + 10))
+    RefuseUntilNext(player, start);
   War& war = Begin(player, start);
   for (const auto& [device, its] : players_)
     std::erase_if(its->template Of<WarNotices<Kind>>().events,
                   [&](const auto& event) { return event.timestamp < start; });
   player.After(tick, [this, id = war.activityID](Player& its) { GoOn(its, id); });
   return war;
+}
+
+template <class Kind>
+void GuildWars<Kind>::RefuseUntilNext(Player& player, DateTime lastStart) {
+  const DateTime next = WarTimetable::EndOf(lastStart) + TimeSpan::FromMinutes(WarTimetable::pauseMinutes);
+  player.After(SecondsUntil(next), [this](Player& its) {
+    try {
+      if (its.Online()) its.Push(StateOf<typename Kind::RefreshState>(its));
+    } catch (const Refusal&) {  // the player has left the guild
+    }
+  });
+  throw Refusal("guildwar_not_active_message");
 }
 
 template <class Kind>

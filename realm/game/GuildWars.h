@@ -32,8 +32,8 @@ class GuildWars {
   explicit GuildWars(Players& players);
 
   std::list<War>& All() { return wars_; }
-  /// Begins the guild's war if it has none. Throws Refusal if the player has no guild, between wars, and if the fight
-  /// ended without the guild.
+  /// Begins the guild's war if it has none. Throws Refusal if the player has no guild, between wars, and if it is too
+  /// late for the guild to join the fight. Members then get the next war when it begins, because clients ask only once.
   War& Of(Player& player);
   /// Returns null if the guild has no war. The guild can also be a simulated rival in the wars of other guilds.
   War* WarOf(const QxGukey& guild) const;
@@ -71,6 +71,7 @@ class GuildWars {
 
  private:
   War& Begin(const Player& player, DateTime start);
+  [[noreturn]] void RefuseUntilNext(Player& player, DateTime lastStart);
   void GoOn(Player& player, const QxGukey& warID);
   void EndFight(const GameData& data, War& war);
   void RewardPlaces(const GameData& data, const War& war) const;

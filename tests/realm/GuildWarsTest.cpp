@@ -53,6 +53,23 @@ TEST_F(GuildWarsTest, TheEndOfTheFightCountsEverythingOnceAndSendsTheRewards) {
   });
 }
 
+TEST_F(GuildWarsTest, MembersWhoAreTooLateForAWarGetTheNextOneWhenItBegins) {
+  RawClient client = Player();
+  realm.WithPlayers([](Players& players) { Member(players, "Lamplighters"); });
+  QxGuildWar_GetStateRequest first;
+  QxGuildWar2_GetStateRequest second;
+  SkipMinutes(WarTimetable::prepMinutes + WarTimetable::battleMinutes - 8);
+  for (QxServerRequest* ask : {static_cast<QxServerRequest*>(&first), static_cast<QxServerRequest*>(&second)})
+    EXPECT_EQ(client.Ask(*ask)->failReasonStr, "guildwar_not_active_message");
+  SkipMinutes(8 + WarTimetable::postMinutes + WarTimetable::pauseMinutes);
+  bool hasFirst = false, hasSecond = false;
+  while (const auto message = hasFirst && hasSecond ? nullptr : client.Next()) {
+    hasFirst |= dynamic_cast<const QxGuildWar_RefreshStateMessage*>(message.get()) != nullptr;
+    hasSecond |= dynamic_cast<const QxGuildWar2_RefreshStateMessage*>(message.get()) != nullptr;
+  }
+  EXPECT_TRUE(hasFirst && hasSecond);
+}
+
 TEST_F(GuildWarsTest, SeveralWarsSendNoMoreLettersThanOne) {
   realm.WithPlayers([](Players& players) {
     realm::Player& player = Member(players, "Lamplighters");
