@@ -286,6 +286,20 @@ TEST_F(VictoryJourney, ADefeatWithoutEquipmentLeadsToTheEquipmentScreen) {
   EXPECT_FALSE(Battle());
 }
 
+TEST_F(VictoryJourney, ABattleTakesTapsDuringAndAfterASlowReconnect) {
+  Begin();
+  realm.Disturb(realm::Fault::Parse("drop:QxAccount_CommanderSkillsWalletRequest"));
+  realm.Disturb({.kind = realm::Fault::Kind::Delay, .times = realm::Fault::Always, .seconds = 2});
+  realm.HangUp();
+  ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); })) << log.Text();
+  const auto isIn = [] {
+    EXPECT_FALSE(ScreenDirector::Director().IsWaitingShieldActive() || ScreenDirector::Director().CurrentDialog());
+    return Session::Current().LoggedIn();
+  };
+  EXPECT_TRUE(game.Until(isIn)) << log.Text();
+  for (int i = 0; i < 120; ++i, game.driver.RunFor(0.1)) isIn();
+}
+
 TEST_F(VictoryJourney, ABattleSurvivesALostConnection) {
   Begin();
   // One failure more than the client's automatic attempts.

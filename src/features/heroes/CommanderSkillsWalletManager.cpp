@@ -1,5 +1,6 @@
 #include "features/heroes/CommanderSkillsWalletManager.h"
 
+#include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/events.h"
 #include "battle/units/Character.h"
@@ -28,8 +29,7 @@ bool IsLocalPlayer(const QxGukey& owner) {
 }  // namespace
 
 CommanderSkillsWalletManager::CommanderSkillsWalletManager()
-    : login_(
-          EventManager::Listen<PlayerDidLoginMessage>([this](const auto&) { Load(LocalPlayer().KesplayerGukey()); })) {}
+    : login_(EventManager::Listen<PlayerDidLoginMessage>([this](const auto&) { LoadQuietly(); })) {}
 
 const CommanderSkillsManager* CommanderSkillsWalletManager::GetWalletForOwner(const QxGukey& owner) const {
   const auto wallet = wallets_.find(owner);
@@ -47,16 +47,20 @@ void CommanderSkillsWalletManager::RequestSkillWalletForKesplayer(const QxGukey&
   Load(owner, std::move(callback));
 }
 
-void CommanderSkillsWalletManager::Load(const QxGukey& owner, GetWalletDelegate callback) {
+void CommanderSkillsWalletManager::LoadQuietly() { Load(LocalPlayer().KesplayerGukey(), nullptr, TapShieldType::None); }
+
+void CommanderSkillsWalletManager::Load(const QxGukey& owner, GetWalletDelegate callback, TapShieldType shield) {
   QxAccount_CommanderSkillsWalletRequest request;
   request.playerID = owner;
   CommsManager::Instance().Request(
-      request, {.isRepeated = true},  // each login loads the player's own skills, and others are shown without them
-      Bound(this, [this, owner, callback = std::move(callback)](ResponseResult result,
-                                                                QxAccount_CommanderSkillsWalletResponse* response) {
+      // Each login loads the player's own skills, and others are shown without them.
+      request, {.shield = shield, .isRepeated = true},
+      Bound(this, [this, owner, shield, callback = std::move(callback)](
+                      ResponseResult result, QxAccount_CommanderSkillsWalletResponse* response) {
         if (result == ResponseResult::FAILURE) {
           Logger::Error("CommanderSkillsManager got a failed QxAccount_CommanderSkillsWalletResponse",
                         Logger::LocalAndRemote, {{"failReasonStr", "timeout"}});
+          if (shield == TapShieldType::None) return AskAgainLater(*this, [this] { LoadQuietly(); });
           Dialogs::Current().PresentMessage("Error", "timeout");
         }
         const bool isThere = response && response->success && UpdateWallet(response->wallet);

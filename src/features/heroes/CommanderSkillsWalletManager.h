@@ -8,6 +8,7 @@
 #include "foundation/QxGukey.h"
 #include "foundation/Services.h"
 #include "foundation/Tracked.h"
+#include "net/TapShieldType.h"
 
 namespace corvane {
 
@@ -32,7 +33,9 @@ class CommanderSkillsWalletManager final : public IService, public Tracked {
   void OnLogout() override { wallets_.clear(); }
 
  private:
-  void Load(const QxGukey& owner, GetWalletDelegate callback = nullptr);
+  /// Loads the player's own skills, maybe during a battle.
+  void LoadQuietly();
+  void Load(const QxGukey& owner, GetWalletDelegate callback = nullptr, TapShieldType shield = TapShieldType::Show);
   /// Returns false if the wallet has no owner.
   bool UpdateWallet(const QxCommanderSkills_SkillWallet& wallet);
 
