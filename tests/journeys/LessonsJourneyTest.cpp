@@ -80,6 +80,23 @@ TEST_F(LessonsJourney, TheTrainingLessonGoesOnIfTheYardWasBuiltDuringAReconnect)
   DoWhatIsAsked();
 }
 
+TEST_F(LessonsJourney, ASecondTapDuringAReconnectDoesNotTakeTheChosenHeroBack) {
+  TutorialManager::Instance().PlayTutorial("tutorial_train");
+  const auto asksForHero = [&] {
+    return ScreenDirector::Director().IsScreenActive("Fusion") && TutorialManager::Instance().SpotlightIsShowing();
+  };
+  ASSERT_TRUE(Obey(game, asksForHero)) << log.Text();
+  realm.DelayWeb("/launch/", 5);
+  realm.HangUp();
+  ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); })) << log.Text();
+  for (int taps = 0; taps < 2; ++taps) {
+    if (const auto tap = NextStepOfTutorial()) tap();
+    game.driver.RunFor(1);
+  }
+  ASSERT_FALSE(Session::Current().LoggedIn());
+  DoWhatIsAsked();
+}
+
 TEST_F(LessonsJourney, TheTrainingLessonLeadsToTheRewardOnlyIfTheHeroWasTrained) {
   realm.DelayWeb("/launch/", 5);
   for (const bool isTrained : {false, true}) {

@@ -26,7 +26,8 @@ struct TutorialHeld : Tracked {
 
   bool isReleased = false;
   bool hasError = false;
-  float timer = 0;  ///< seconds until it is released; 0 for no limit
+  float timer = 0;               ///< seconds until it is released; 0 for no limit
+  std::shared_ptr<void> shield;  ///< blocks taps until the script continues after a reconnect
   /// Signals counted while the command blocks, by kind. For `SelectedCharacters` it is the latest number instead.
   std::array<std::int32_t, 13> counters{};
   std::shared_ptr<TutorialHighlight> highlight;  ///< what the command shows; removed with it

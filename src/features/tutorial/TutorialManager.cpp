@@ -121,10 +121,16 @@ engine::Routine TutorialManager::RunScripts() {
   while (!tutorialInstances_.empty() || !addedTutorials_.empty() || resetTutorialOverlay_) {
     co_await engine::NextFrame();
     // Quests can start scripts while the login is still in progress. Battles continue without a connection.
-    if (Session::Current().LoggedIn() || BattleOnScreen())
+    if (Session::Current().LoggedIn() || BattleOnScreen()) {
       Tick(static_cast<float>(engine::Driver::Current().DeltaTime()));
-    else if (TutorialOverlay* overlay = TutorialOverlay::Find();
-             overlay && overlay->SpotlightIsShowing() && ScreenDirector::Director().CurrentDialog())
+      continue;
+    }
+    // Until the script continues, another tap on the same hero would take the first one back.
+    for (const Run& run : tutorialInstances_)
+      if (run->held && run->held->isReleased && !run->held->shield)
+        run->held->shield = ScreenDirector::Director().RequestWaitingShield();
+    if (TutorialOverlay* overlay = TutorialOverlay::Find();
+        overlay && overlay->SpotlightIsShowing() && ScreenDirector::Director().CurrentDialog())
       overlay->StandAside();  // the dialog may lead back to the login
   }
 }
