@@ -178,7 +178,7 @@ void NewPlayer::Equip(Player& player, Guilds& guilds, std::string_view language)
     mod.data = value.To<float>();
     mod.source = "account";
   }
-  for (std::int32_t level = 1; level <= AccountLevel(player); ++level) AddLevelPerks(player, level);
+  AddPerksOfLevels(player);
   const JsonObject quests = Members(table, "quests");
   for (const auto& [list, state] :
        {std::pair("rewarded", QuestState::Rewarded), std::pair("completed", QuestState::Completed)})

@@ -60,8 +60,7 @@ Players::Players(Loop& loop, const Content& content, NewPlayer newPlayer, const 
         const auto player = Make(QxGukey(its.Get<std::string>("id")));
         FromJson(its, *player);
         ForgetMissingItems(*player);
-        for (std::int32_t level = 1; level <= AccountLevel(*player); ++level)
-          AddLevelPerks(*player, level);  // the bonuses may have changed since
+        AddPerksOfLevels(*player);  // the bonuses may have changed since
         for (const QxItem_HeroItem& hero : player->heroes)
           player->Of<Collection>().Add(player->Data(), hero);  // earlier versions did not add all of them
         players_[its.Get<std::string>("identity")] = player;

@@ -11,6 +11,9 @@
 #include "realm/game/Player.h"
 
 namespace corvane::realm {
+
+static void AddLevelPerks(Player& player, std::int32_t level);
+
 namespace {
 
 void AddAccountXp(Player& player, std::int32_t xp) {
@@ -125,6 +128,9 @@ std::int32_t AccountLevel(const Player& player) {
   return level;
 }
 
+/// The source of the bonuses for real money. Only those of the highest level count.
+constexpr const char* vipSource = "vip";
+
 /// Replaces the earlier bonuses of the same source.
 static void AddPerks(Player& player, const std::string& cell, const std::string& source) {
   for (const std::string_view bonus : Split(cell, ',')) {
@@ -147,7 +153,8 @@ static void AddPerks(Player& player, const std::string& cell, const std::string&
   }
 }
 
-void AddLevelPerks(Player& player, std::int32_t level) {
+/// Adds the bonuses that the account keeps permanently for this level.
+static void AddLevelPerks(Player& player, std::int32_t level) {
   AddPerks(player, player.Data().accountData[static_cast<std::size_t>(level) - 1].GetOr("perks", ""),
            "level_" + std::to_string(level));
 }
@@ -160,6 +167,13 @@ static std::vector<Row> LevelsBetween(const Table& levels, std::int64_t before, 
       reached.push_back(row);
   return reached;
 }
+
+void AddPerksOfLevels(Player& player) {
+  for (std::int32_t level = 1; level <= AccountLevel(player); ++level) AddLevelPerks(player, level);
+  for (const Row row : LevelsBetween(player.Data().vipLevelsData, 0, player.account.accountVIPXp))
+    AddPerks(player, row.GetOr("perks", ""), vipSource);
+}
+
 /// Grants the rewards of a level. Its bonuses replace those of the previous level.
 static QxReward_RewardDefinition Reach(Player& player, const Row& level, const std::string& source) {
   AddPerks(player, level.GetOr("perks", ""), source);
@@ -179,7 +193,7 @@ void AddVipXp(Player& player, std::int32_t xp) {
   for (const Row row : LevelsBetween(player.Data().vipLevelsData, before, player.account.accountVIPXp)) {
     QxAccount_AccountVIPLevelUpMessage risen;
     risen.newVIPLevel = row.GetOr("level", 0);
-    risen.rewards = Reach(player, row, "vip");
+    risen.rewards = Reach(player, row, vipSource);
     player.Push(risen);
   }
 }

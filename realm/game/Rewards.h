@@ -43,7 +43,7 @@ std::int32_t AccountLevel(const Player& player);
 void AddVipXp(Player& player, std::int32_t xp);
 /// Adds points for attacks on the guild's bosses, and the rewards of new levels.
 void AddRaidFavour(Player& player, std::int32_t points);
-/// Adds the bonuses that the account keeps permanently for this level.
-void AddLevelPerks(Player& player, std::int32_t level);
+/// Adds the bonuses of the levels that the account already has, without their rewards.
+void AddPerksOfLevels(Player& player);
 
 }  // namespace corvane::realm

@@ -22,6 +22,13 @@ TEST(Players, EveryPresetPlayerIsValid) {
   }
 }
 
+TEST(Players, NewPlayersHaveTheBonusesOfTheirVipLevel) {
+  Realm realm({.newPlayer = R"({"vipXp": 400})"});
+  realm.WithPlayers([](Players& players) {
+    EXPECT_EQ(players.OfDevice("device").Perk(QxAccount_PerkType::RaidAmountLimitIncrease), 6);
+  });
+}
+
 TEST(Players, InhabitantsAreAlwaysTheSame) {
   const auto ids = [] {
     Realm realm;
