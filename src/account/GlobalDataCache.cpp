@@ -194,6 +194,8 @@ void GlobalDataCache::UpdateSummaryOf(const ClientAccountData& player) {
   if (own == Its().players.end()) return;
   own->second.accountName = player.AccountName();
   own->second.accountEmblemID = player.AccountEmblemID;
+  own->second.accountXP = player.AccountXP();
+  own->second.vipXP = player.AccountVIPXP();
 }
 
 // --- guilds ---

@@ -7,6 +7,7 @@
 #include "journeys/Game.h"
 #include "protocol/item.h"
 #include "realm/Realm.h"
+#include "realm/game/Rewards.h"
 #include "support/LogLines.h"
 
 namespace corvane {
@@ -131,13 +132,17 @@ TEST_F(AccountJourney, ThePlayerChangesNameAvatarAndLanguage) {
   EXPECT_EQ(GlobalDataCache::getPlayerData(id)->accountName, "Cassa") << "rankings show this name";
   EXPECT_TRUE(game.Reads("nameEditButtonText").ends_with("100")) << game.Reads("nameEditButtonText");
 
-  realm.WithPlayers(
-      [](realm::Players& players) { players.Find(LocalPlayer().KesplayerGukey())->Earn("hard_currency", 500); });
+  realm.WithPlayers([](realm::Players& players) {
+    realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+    player.Earn("hard_currency", 500);
+    realm::Grant(player, {}, 10);
+  });
   ASSERT_TRUE(game.Tap("nameEditButton"));
   Type(game, "Ilva");
   Confirm(game);
   Confirm(game);
   EXPECT_EQ(game.Reads("nameLabel"), "Ilva");
+  EXPECT_EQ(GlobalDataCache::getPlayerData(id)->accountXP, 10) << "rooms of several players show the level";
 
   // The emblem also follows the server if the answer is lost.
   for (const auto& [fault, emblem] : {std::pair("garble", 2), {"hangup=done", 1}, {"", 0}}) {
