@@ -3,6 +3,7 @@
 #include "battle/flow/BriefStage.h"
 #include "battle/flow/MissionInfo.h"
 #include "battle/flow/MissionManager.h"
+#include "battle/flow/MissionXML.h"
 #include "battle/units/Character.h"
 #include "battleview/stage/MissionLoadingScreen.h"
 #include "engine/files/TemporaryFolder.h"
@@ -14,6 +15,7 @@
 #include "features/launch/MissionLaunchScreenController.h"
 #include "features/launch/TeamSlots.h"
 #include "foundation/Localized.h"
+#include "gamedata/Definitions.h"
 #include "journeys/Game.h"
 #include "protocol/friends.h"
 #include "protocol/pvp.h"
@@ -345,6 +347,23 @@ TEST_F(LaunchJourney, PlayersMayLeaveIfTheConnectionDoesNotComeBackForTheirBattl
   realm->DelayWeb("/launch/");
   EXPECT_TRUE(engine::Touch::ClickOn(leave)) << "the loading screen covers it";
   EXPECT_TRUE(game->SeesMap()) << log.Text();
+}
+
+TEST_F(LaunchJourney, RequiredHeroesAreRedOnlyWhileTheyAreMissing) {
+  Begin(R"({"heroes": [{"key": "knight_fire", "level": 9}, {"key": "reedbow_nature"}]})");
+  MissionLaunchSetup setup;
+  setup.mission = Definitions::Load<MissionXML>("mission_story_1_1");
+  setup.heroRequirements = HeroRequirements("reedbow_nature");
+  ScreenDirector::Director().PushScreenWithKey(
+      "MissionLaunch", [&](MissionLaunchScreenController& launch) { launch.Initialize(std::move(setup)); });
+  game->driver.RunFor(1);
+  const auto isRed = [&] { return game->Reads("requiredHeroesPanel").starts_with("<color"); };
+  ChooseHeroes(1);
+  Tap("confirmButton");
+  Tap("ConfirmButton");
+  EXPECT_TRUE(isRed());
+  TapIn("characterChooser", Hero(1).c_str());
+  EXPECT_FALSE(isRed());
 }
 
 TEST_F(LaunchJourney, ADuelWithAFriendCostsNoEnergy) {
