@@ -34,7 +34,7 @@ void CorvaneRaidBoard::ConfigureCellForIndex(GenericEventLeaderboardContentCell&
   if (areGuilds_) {
     constexpr const char* points = "global_leaderboard_corvane_raids_points";
     cell.configureForGuild(rank, 0, points);
-    return NullSafeSetTextFromLoc(cell.pointsText, points, {TimeTools::GetPrettyLongStringForSeconds(rank.score)});
+    return NullSafeSetTextFromLoc(cell.pointsText, points, {TimeTools::GetPrettyStringForSeconds(rank.score)});
   }
   cell.configureForPlayer(rank, "guild_leaderboard_corvane_raids_points", RewardsOfPlace(index + 1, raidID_));
 }
