@@ -82,17 +82,18 @@ TEST_F(LessonsJourney, TheTrainingLessonGoesOnIfTheYardWasBuiltDuringAReconnect)
 
 TEST_F(LessonsJourney, ASecondTapDuringAReconnectDoesNotTakeTheChosenHeroBack) {
   TutorialManager::Instance().PlayTutorial("tutorial_train");
-  const auto asksForHero = [&] {
-    return ScreenDirector::Director().IsScreenActive("Fusion") && TutorialManager::Instance().SpotlightIsShowing();
+  ASSERT_TRUE(Obey(game, [] { return ScreenDirector::Director().IsScreenActive("Fusion"); })) << log.Text();
+  const auto taps = [&] {
+    game.driver.RunFor(1);
+    if (const auto tap = NextStepOfTutorial()) tap();
   };
-  ASSERT_TRUE(Obey(game, asksForHero)) << log.Text();
+  taps();  // the hero who learns
+  game.driver.RunFor(1);
   realm.DelayWeb("/launch/", 5);
   realm.HangUp();
   ASSERT_TRUE(game.Until([] { return !Session::Current().LoggedIn(); })) << log.Text();
-  for (int taps = 0; taps < 2; ++taps) {
-    if (const auto tap = NextStepOfTutorial()) tap();
-    game.driver.RunFor(1);
-  }
+  taps();  // the wisp
+  taps();
   ASSERT_FALSE(Session::Current().LoggedIn());
   DoWhatIsAsked();
 }

@@ -127,8 +127,10 @@ engine::Routine TutorialManager::RunScripts() {
     }
     // Until the script continues, another tap on the same hero would take the first one back.
     for (const Run& run : tutorialInstances_)
-      if (run->held && run->held->isReleased && !run->held->shield)
+      if (run->held && run->held->isReleased && !run->held->shield) {
         run->held->shield = ScreenDirector::Director().RequestWaitingShield();
+        ResetOverlay();
+      }
     if (TutorialOverlay* overlay = TutorialOverlay::Find();
         overlay && overlay->SpotlightIsShowing() && ScreenDirector::Director().CurrentDialog())
       overlay->StandAside();  // the dialog may lead back to the login
