@@ -22,6 +22,7 @@
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
+#include "ui/texts/FloatyTextManagerReward.h"
 
 namespace corvane {
 namespace {
@@ -278,6 +279,25 @@ TEST_F(LaunchJourney, HeroesUsedUpOnAnotherScreenLeaveTheTeam) {
   }
 }
 
+TEST_F(LaunchJourney, PlayersAreToldThatTheTeamIsFull) {
+  Begin(whoCanBorrowHeroes);
+  OpenNode();
+  const FloatyTextManagerReward& messages = *FloatyTextManagerReward::Instance();
+  ChooseHeroes(5);
+  EXPECT_FALSE(messages.Shows());
+  TapIn("characterChooser", Hero(5).c_str());
+  EXPECT_TRUE(messages.Shows());
+
+  Tap("slot2");
+  Tap("friendsTab");
+  TapIn("friendChooser", Hero(0).c_str());
+  Tap("normalHeroes");
+  game->driver.RunFor(4);
+  EXPECT_FALSE(messages.Shows());
+  TapIn("characterChooser", Hero(5).c_str());
+  EXPECT_TRUE(messages.Shows()) << "a friend's hero has the last place";
+}
+
 TEST_F(LaunchJourney, AFriendsHeroHelpsOnceADay) {
   Begin(whoCanBorrowHeroes);
   OpenNode();
@@ -301,6 +321,8 @@ TEST_F(LaunchJourney, AFriendsHeroHelpsOnceADay) {
   Tap("friendsTab");
   EXPECT_EQ(game->Reads("friendsUsedText"), "Borrowed today: 1/5");
   TapIn("friendChooser", Hero(1).c_str());
+  EXPECT_TRUE(Says().starts_with("Again at ")) << Says();
+  Tap("ConfirmButton");
   EXPECT_EQ(Team().size(), 4u) << "this one has helped today";
   Clock::Skip(TimeSpan::FromDays(1));
   game->driver.RunFor(2);

@@ -90,6 +90,10 @@ TEST_F(RiftJourney, AnExploredRiftGivesRewardsAndMakesRoomForAnother) {
   ASSERT_TRUE(game.Until([&] { return Chooser() != nullptr; }));
   game.driver.RunFor(1);
   Chooser()->SelectCharacter(hero, true);
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("DialogMessage"), hero->LocalizedName() + " is exploring " + first->RegionTitle() + '.');
+  ASSERT_TRUE(game.Tap("CancelButton"));
+  game.driver.RunFor(1);
   EXPECT_TRUE(Chooser()->SelectedCharacterIDs().empty());
   ASSERT_TRUE(game.Tap("backButton"));
   ASSERT_TRUE(game.SeesMap());

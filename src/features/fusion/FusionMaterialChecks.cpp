@@ -86,27 +86,35 @@ void CheckFusionMaterials(const Character& target, const std::vector<std::shared
 }
 
 void ShowWhyBusy(const Character& hero) {
+  const std::string name = hero.LocalizedName();
+  const auto* friends = LocalPlayer().Find<FriendsManager>();
+  if (friends && friends->GetLocalRepresentativeHeroGukey() == hero.uniqueID)
+    return ShowBusyDialog("char_busy_title", Localized("char_busy_rep_hero", {name}), "friends");
+  if (hero.IsLocked)
+    return ShowBusyDialog("char_busy_title", Localized("char_busy_locked_hero", {name}), "outpost|barracks");
+  if (!ShowWhyAway(hero)) ShowBusyDialog("char_busy_bad_reqs_title", Localized("char_busy_bad_reqs", {name}), {});
+}
+
+bool ShowWhyAway(const Character& hero, BusyContext context) {
   const ClientAccountData& player = LocalPlayer();
   const std::string name = hero.LocalizedName();
-  const auto isIn = [&](BusyContext context) { return player.IsItemWithIDBusyInContext(hero.uniqueID, context); };
-  const auto tell = [&](const char* why, const char* way) {
-    ShowBusyDialog("char_busy_title", Localized(why, {name}), way);
+  const auto isIn = [&](BusyContext place) {
+    return (context == BusyContext::Any || context == place) && player.IsItemWithIDBusyInContext(hero.uniqueID, place);
   };
-
-  const auto* friends = player.Find<FriendsManager>();
-  if (friends && friends->GetLocalRepresentativeHeroGukey() == hero.uniqueID)
-    return tell("char_busy_rep_hero", "friends");
-  if (hero.IsLocked) return tell("char_busy_locked_hero", "outpost|barracks");
-  if (isIn(BusyContext::GuildWar)) return tell("char_busy_guild_war", "worldmap|war");
+  const auto tell = [&](const char* why, const char* way) {
+    // With a context, the player is already there.
+    ShowBusyDialog("char_busy_title", Localized(why, {name}), context == BusyContext::Any ? way : "");
+    return true;
+  };
+  if (isIn(BusyContext::GuildWar) || isIn(BusyContext::GuildWar2)) return tell("char_busy_guild_war", "worldmap|war");
   if (isIn(BusyContext::PathOfTheAncients)) return tell("char_busy_pota", "worldmap|POTA");
   if (isIn(BusyContext::CorvaneRaid)) return tell("char_busy_corvane_raid", "worldmap|corvaneraid");
-  if (isIn(BusyContext::RiftExploreMission)) {
-    const auto region = player.Get<WorldMap>().GetRegionOccupiedForID(hero.uniqueID);
-    return ShowBusyDialog("char_busy_title",
-                          Localized("char_busy_worldmap", {name, region ? region->RegionTitle() : std::string()}),
-                          WayTo(region.get()));
-  }
-  ShowBusyDialog("char_busy_bad_reqs_title", Localized("char_busy_bad_reqs", {name}), {});
+  if (!isIn(BusyContext::RiftExploreMission)) return false;
+  const auto region = player.Get<WorldMap>().GetRegionOccupiedForID(hero.uniqueID);
+  ShowBusyDialog("char_busy_title",
+                 Localized("char_busy_worldmap", {name, region ? region->RegionTitle() : std::string()}),
+                 WayTo(region.get()));
+  return true;
 }
 
 }  // namespace corvane

@@ -6,6 +6,8 @@
 #include <span>
 #include <vector>
 
+#include "account/FeatureManager.h"
+
 namespace corvane {
 
 class Character;
@@ -25,5 +27,7 @@ void CheckFusionMaterials(const Character& target, const std::vector<std::shared
 
 /// Tells why a hero cannot be used, with a button that leads to the place where it is busy.
 void ShowWhyBusy(const Character& hero);
+/// Tells where a hero is busy. Returns false if it is not busy in this context.
+bool ShowWhyAway(const Character& hero, BusyContext context = BusyContext::Any);
 
 }  // namespace corvane

@@ -17,6 +17,7 @@
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/CharacterPortraitKinds.h"
 #include "ui/screens/ScreenDirector.h"
+#include "ui/texts/FloatyTextManagerReward.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -214,6 +215,10 @@ bool CharacterChooserScrollViewController::IsBusy(const Character& hero) const {
   return !IsSelected(hero.uniqueID) && Contains(takenKinds_, hero.BaseXMLName);
 }
 
+void CharacterChooserScrollViewController::TellFull() {
+  FloatyTextManagerReward::Tell(Localized("panel_character_chooser_full"));
+}
+
 // --- selection ---
 
 bool CharacterChooserScrollViewController::IsSelected(const QxGukey& id) const { return Contains(selected_, id); }
@@ -238,7 +243,8 @@ void CharacterChooserScrollViewController::Pick(const Hero& hero, bool select, b
     }
     const int most = setup_.maxSelected;
     if (most != UNLIMITED_SELECTED && count >= most) {
-      if (most != 1 || !replacesSelected_) return;
+      if (most == 0) return;  // the heroes are only shown
+      if (most != 1 || !replacesSelected_) return TellFull();
       selected_.clear();
     }
     selected_.push_back(id);

@@ -79,6 +79,8 @@ class CharacterChooserScrollViewController : public engine::Component,
   /// Makes all other heroes of the same kinds busy.
   void SetLockDuplicates(const Heroes& heroes);
   void SetSelectWhenBusyFunc(std::function<void(const Hero& hero)> func) { selectWhenBusy_ = std::move(func); }
+  /// Tells the player that no more heroes can be selected.
+  static void TellFull();
   /// Taps are ignored while this returns false.
   std::function<bool()> checkFunc;
   /// Marks heroes who would raise a skill.

@@ -12,6 +12,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
+#include "features/fusion/FusionMaterialChecks.h"
 #include "features/heroes/LeaderAbilityTabControl.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "features/launch/ItemDropsDialogController.h"
@@ -160,6 +161,14 @@ void MissionLaunchBaseScreenController::UpdateCharacterChooser() {
   // Even if there is only one slot, the player must empty it before choosing another hero.
   characterChooser->SetReplaceSelectedCharacter(false);
   characterChooser->SetMinSelectedCharacters(0);
+  characterChooser->SetSelectWhenBusyFunc([this](const Hero& hero) { TellWhyBusy(*hero); });
+}
+
+void MissionLaunchBaseScreenController::TellWhyBusy(const Character& hero) const {
+  if (ShowWhyAway(hero, setup_.context)) return;
+  // Heroes can fall in the second war. Other teams may not contain the same hero twice.
+  const char* why = setup_.context == BusyContext::GuildWar2 ? "char_busy_fallen" : "char_busy_same";
+  TellPlayer("char_busy_title", Localized(why, {hero.LocalizedName()}));
 }
 
 void MissionLaunchBaseScreenController::ShowHealth(CharacterPortraitContainer& portrait, const Character& hero) const {
@@ -230,10 +239,10 @@ bool MissionLaunchBaseScreenController::FocusOnCharacter(std::string_view baseXM
 
 void MissionLaunchBaseScreenController::toggleCharacter(const Hero& hero, bool selected) {
   ForgetSavedTeam();
-  if (selected)
-    teamSlots->Put(hero);
-  else
+  if (!selected)
     teamSlots->Remove(hero->uniqueID);
+  else if (!teamSlots->Put(hero))
+    CharacterChooserScrollViewController::TellFull();
   OnTeamChanged();
   if (!hero->HasLoadedEquipment()) Character::LoadEquipmentIfNeeded({hero}, Bound(this, [this] { OnTeamChanged(); }));
 }

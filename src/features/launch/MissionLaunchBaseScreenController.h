@@ -117,6 +117,7 @@ class MissionLaunchBaseScreenController : public ScreenController, public Missio
   /// Shows changes of the player's heroes. Removes those from the team who are gone or no longer allowed.
   void RefreshHeroes();
   void ChooseInitialHeroes();
+  void TellWhyBusy(const Character& hero) const;
   void OnTeamChosen(const std::shared_ptr<Team>& team);
   /// Takes over changes of the chosen team.
   void OnTeamUpdated(const std::shared_ptr<Team>& team);

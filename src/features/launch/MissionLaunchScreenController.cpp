@@ -28,6 +28,7 @@
 #include "ui/currency/CurrencyTimer.h"
 #include "ui/heroes/PlayerInfoPanel.h"
 #include "ui/lists/TabButton.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 #include "ui/texts/TextLabelExtensions.h"
 
@@ -150,8 +151,9 @@ void MissionLaunchScreenController::OfferFriends() {
       friendChooser_ && friends && FriendsManager::CanUseFriendHeroes(setup_.type) && setup_.mission->AllySize > 0;
   SafeSetActive(friendsTab_, areLent);
   if (!areLent) return;
-  const std::string reset = Culture::Current().Format("{0:HH:mm}", {LocalTime(FriendsManager::GetNextReset())});
-  NullSafeSetTextFromLoc(friendsUsedResetText_, "friends_used_reset_text", {reset});
+  const std::string reset = Localized(
+      "friends_used_reset_text", {Culture::Current().Format("{0:HH:mm}", {LocalTime(FriendsManager::GetNextReset())})});
+  NullSafeSetText(friendsUsedResetText_, reset);
   friendChooser_->Init({.maxSelected = setup_.mission->AllySize,
                         .optionsContext = ScreenKey(),
                         .selectFunc = [this](const Hero& hero, bool selected) { toggleCharacter(hero, selected); },
@@ -165,6 +167,7 @@ void MissionLaunchScreenController::OfferFriends() {
                             },
                         .filters = characterFilters_});
   friendChooser_->SetMinSelectedCharacters(0);
+  friendChooser_->SetSelectWhenBusyFunc([reset](const Hero&) { TellPlayer("char_busy_title", reset); });
   FollowFriends();
   friends->RequestListFriends(Bound(this, [this] { FollowFriends(); }), TapShieldType::None);
 }

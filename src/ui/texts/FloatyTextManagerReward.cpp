@@ -18,6 +18,11 @@ engine::Ref<FloatyTextManagerReward> floatyRewards;
 
 FloatyTextManagerReward* FloatyTextManagerReward::Instance() { return floatyRewards.Get(); }
 
+void FloatyTextManagerReward::Tell(const std::string& message) {
+  if (floatyRewards && !floatyRewards->Shows())
+    floatyRewards->factory(FloatyTextType::Normal, message, 0, floatyRewards->Object());
+}
+
 void FloatyTextManagerReward::OnCreated() { floatyRewards = this; }
 
 void FloatyTextManagerReward::factoryCurrency(const CurrencyItem& currency, engine::SceneObject* container) {

@@ -20,6 +20,8 @@ class FloatyTextManagerReward : public FloatyTextManager {
  public:
   static constexpr float FLOATY_REWARD_DELAY = 0.9f;
   static FloatyTextManagerReward* Instance();
+  /// Shows a message that disappears by itself. Does nothing while another text is visible.
+  static void Tell(const std::string& message);
   void OnCreated() override;
 
   /// True while texts are waiting or visible.
