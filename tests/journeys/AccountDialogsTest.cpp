@@ -160,6 +160,24 @@ TEST_F(AccountJourney, ThePlayerChangesNameAvatarAndLanguage) {
   }
   EXPECT_EQ(LocalPlayer().AccountEmblemID, "portrait_lantern");
 
+  // Locked portraits name their hero.
+  ASSERT_TRUE(game.Tap("editAvatarButton"));
+  for (const char* way :
+       {"You get this portrait together with this hero: ", "Ascend this hero to get the portrait: "}) {
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.Tap("5"));
+    game.driver.RunFor(1);
+    ASSERT_TRUE(engine::Touch::ClickOn(*game.Front().Find("content")->Children().front()));
+    game.driver.RunFor(1);
+    const std::string message = game.Reads("DialogMessage");
+    EXPECT_TRUE(message.starts_with(way) && message.size() > std::string_view(way).size()) << message;
+    Confirm(game);
+    ASSERT_TRUE(game.Tap("BaseAscendedToggleButton"));
+  }
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("close"));
+  game.driver.RunFor(1);
+
   ASSERT_TRUE(game.Tap("nextLanguage"));
   EXPECT_EQ(game.Reads("languageText"), "Deutsch");
   ASSERT_TRUE(game.Tap("close"));

@@ -131,10 +131,17 @@ TEST(BarracksJourney, HeroesRestInTheReserveButNeverAll) {
   game.driver.RunFor(1);
   EXPECT_FALSE(game.Tap("deactivateButton")) << "no hero is selected yet";
   engine::SceneObject& active = *game.Front().Find("activeChooser");
-  // Heroes in a team cannot be selected.
-  for (int i = 0; i < static_cast<int>(count); ++i)
-    if (engine::SceneObject* cell = active.Find(Cell(i))) engine::Touch::ClickOn(*cell);
-  game.driver.RunFor(0.5);
+  std::string refusals;
+  const auto select = [&](int hero) {
+    if (engine::SceneObject* cell = active.Find(Cell(hero))) engine::Touch::ClickOn(*cell);
+    game.driver.RunFor(0.6);
+    if (!ScreenDirector::Director().CurrentDialog()) return;
+    refusals += game.Reads("DialogMessage");
+    game.Tap("ConfirmButton");
+    game.driver.RunFor(0.6);
+  };
+  for (int i = 0; i < static_cast<int>(count); ++i) select(i);
+  EXPECT_NE(refusals.find(" is needed in your team \"1\"."), std::string::npos) << refusals;
   ASSERT_TRUE(game.Tap("deactivateButton"));
   game.driver.RunFor(1);
   if (ScreenDirector::Director().CurrentDialog()) {  // all heroes were selected, which is refused
@@ -156,7 +163,7 @@ TEST(BarracksJourney, HeroesRestInTheReserveButNeverAll) {
   EXPECT_EQ(LocalPlayer().getAllHeroes().size(), left + 1);
 
   const auto& chosen = active.Get<CharacterChooserScrollViewController>()->SelectedCharacterIDs();
-  for (int i = 0; i <= static_cast<int>(left) && chosen.empty(); ++i) engine::Touch::ClickOn(*active.Find(Cell(i)));
+  for (int i = 0; i <= static_cast<int>(left) && chosen.empty(); ++i) select(i);
   ASSERT_FALSE(chosen.empty());
   LocalPlayer().removeCharacterByID(chosen.front());  // used up on another device
   game.driver.RunFor(0.5);

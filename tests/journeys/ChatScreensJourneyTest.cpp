@@ -20,6 +20,7 @@
 #include "protocol/hero.h"
 #include "realm/Realm.h"
 #include "support/LogLines.h"
+#include "ui/texts/FloatyTextManagerReward.h"
 
 namespace corvane {
 namespace {
@@ -311,7 +312,9 @@ TEST_F(ChatScreensJourney, CoopInvitationsAppearInTheGuildChatAndLeadToTheLobbyC
   PerformAction("worldmap|coop");
   ASSERT_TRUE(sees("TempleCoop2vBoss_new") && game.Tap("enterButton")) << log.Text();
   EXPECT_TRUE(isHeard("MultiplayerInvite")) << log.Text();
-  ASSERT_TRUE(sees("MissionLaunchCoop2VBoss") && game.Tap("backButton")) << log.Text();
+  ASSERT_TRUE(sees("MissionLaunchCoop2VBoss") && game.Tap("inviteButton")) << log.Text();
+  EXPECT_TRUE(game.Until([] { return FloatyTextManagerReward::Instance()->Shows(); })) << log.Text();
+  ASSERT_TRUE(game.Tap("backButton")) << log.Text();
   EXPECT_TRUE(isHeard("players_is_now_0")) << log.Text();
   ScreenDirector::Director().PopScreen();
   game.driver.RunFor(1);

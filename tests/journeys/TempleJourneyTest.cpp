@@ -146,6 +146,11 @@ TEST_F(TempleJourney, OpenRegionsComeFirstAndLockedOnesSayWhatOpensThem) {
       [&](BasicRegionCell& cell) { shown += cell.GetRegionKey().substr(14) + ' '; });
   EXPECT_EQ(shown, "water light dark fire nature ");
   EXPECT_TRUE(game->Front().Find("festivalIndicator")->ActiveInTree()) << "the festival's currency drops here";
+  ASSERT_TRUE(game->Tap("floor3/button")) << log.Text();
+  game->driver.RunFor(1);
+  EXPECT_EQ(game->Reads("DialogMessage"), "Win this first: Floor 2");
+  ASSERT_TRUE(game->Tap("ConfirmButton"));
+  game->driver.RunFor(1);
   OpenTemples(TempleType::EquipmentDungeon);
   game->driver.RunFor(1);
   EXPECT_EQ(game->Reads("statusText"), "Win Saltbell Reef 3 to open this.")

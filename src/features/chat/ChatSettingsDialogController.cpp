@@ -1,6 +1,7 @@
 #include "features/chat/ChatSettingsDialogController.h"
 
 #include "account/ClientAccountData.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/chat/ChatManager.h"
 #include "features/profile/ProfileScreenDialogController.h"
@@ -20,6 +21,8 @@ void ChatSettingsDialogController::Bind(engine::Binding& bind) {
   ScreenDialogController::Bind(bind);
   bind("SelectedChatLanguage", SelectedChatLanguage_);
   bind("SelectedChatChannel", SelectedChatChannel_);
+  bind("previousChannel", previousChannel_);
+  bind("nextChannel", nextChannel_);
   bind.Action("OnNextChatLanguage", [this] { OnChatLanguageChanged(true); });
   bind.Action("OnPreviousChatLanguage", [this] { OnChatLanguageChanged(false); });
   bind.Action("OnNextChannel", [this] { OnChannelChanged(true); });
@@ -37,6 +40,8 @@ void ChatSettingsDialogController::BeginScreen() {
 void ChatSettingsDialogController::ConfigureLabels() {
   const LocaleInfo* region = Services::Get<LocalizationService>().GetLocaleInfo(selectedRegion_);
   NullSafeSetText(SelectedChatLanguage_, region ? region->displayName : selectedRegion_);
+  for (const auto& button : {previousChannel_, nextChannel_})
+    button->SetInteractable(Chat().AvailableChatChannelsForRegion(selectedRegion_) > 0);
   // There is no number before the first room is joined.
   NullSafeSetText(SelectedChatChannel_,
                   selectedChannel_ > 0 ? std::to_string(selectedChannel_) : Localized("chat_default_chat_channel"));

@@ -5,8 +5,9 @@
 #include "ui/screens/ScreenDialogController.h"
 
 namespace engine {
+class Button;
 class Text;
-}
+}  // namespace engine
 
 namespace corvane {
 
@@ -23,6 +24,7 @@ class ChatSettingsDialogController final : public ScreenDialogController {
   void OnChannelChanged(bool forward);
 
   engine::Ref<engine::Text> SelectedChatLanguage_, SelectedChatChannel_;
+  engine::Ref<engine::Button> previousChannel_, nextChannel_;
   std::string initialSelectedRegion_, selectedRegion_;
   std::int32_t initialSelectedChannel_ = 0, selectedChannel_ = 0;
 };

@@ -7,6 +7,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/chat/ChatCoopDialogController.h"
+#include "features/chat/ChatMessage.h"
+#include "features/chat/events.h"
 #include "features/coop/CoopLobbySlot.h"
 #include "features/coop/events.h"
 #include "features/launch/LastUsedTeamManager.h"
@@ -23,6 +25,7 @@
 #include "ui/lists/TabButton.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
+#include "ui/texts/FloatyTextManagerReward.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -45,7 +48,10 @@ void MissionLaunch2VBossScreenController::OnCreated() {
   // Ask about empty slots now, since the battle starts without waiting for answers.
   confirmButton->onClick.Add([this] { ConfirmEmptyPlaces(Bound(this, [this] { SetReady(true); })); });
   cancelButton_->onClick.Add([this] { SetReady(false); });
-  if (inviteButton_) inviteButton_->onClick.Add([this] { Invite(); });
+  if (inviteButton_)
+    inviteButton_->onClick.Add([this] {
+      if (!inviting_.Running()) inviting_ = Run(InviteAgain());
+    });
   SafeSetActive(cancelButton_, false);
   SafeSetActive(inviteButton_, false);
   SafeSetActive(countDownTimer_, false);
@@ -194,6 +200,21 @@ void MissionLaunch2VBossScreenController::OnPartnerChanged(const QxGukey& before
 
 void MissionLaunch2VBossScreenController::Invite() const {
   EventManager::Fire(CoopNews(CoopNews::Kind::Invitation, difficulty_));
+}
+
+engine::Routine MissionLaunch2VBossScreenController::InviteAgain() {
+  bool hasArrived = false;  // the guild's room repeats it
+  const Subscription messages = EventManager::Listen<ChatMessageReceived>([&](const ChatMessageReceived& event) {
+    hasArrived |= event.message->Is(ChatSpecialEvent::SpecialEventType::MultiplayerInvite) &&
+                  !event.message->IsHistoricalMessage() &&
+                  event.message->SenderGukey() == LocalPlayer().KesplayerGukey();
+  });
+  Invite();
+  for (int i = 0; i < 20 && !hasArrived; ++i) co_await engine::RealSeconds(0.25);
+  if (hasArrived)
+    FloatyTextManagerReward::Tell(Localized("coop_dungeon_invited"));
+  else if (Other()->key().IsEmpty())
+    TellPlayer("refusal_title", "coop_dungeon_not_invited");
 }
 
 void MissionLaunch2VBossScreenController::LeaveBecause(const char* title, const std::string& message) {

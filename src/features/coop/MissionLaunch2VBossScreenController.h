@@ -38,6 +38,8 @@ class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreen
   /// Requests the room's state after a reconnect, since the room may no longer exist.
   engine::Routine AskForRoom();
   void Invite() const;
+  /// Also tells the player whether the invitation has arrived.
+  engine::Routine InviteAgain();
   /// Closes the lobby and tells the player why.
   void LeaveBecause(const char* title, const std::string& message);
 
@@ -66,6 +68,7 @@ class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreen
 
   Slot leader_, follower_;
   engine::Ref<engine::Button> cancelButton_, inviteButton_;
+  engine::RoutineHandle inviting_;
   engine::Ref<engine::Text> countDownTimer_;
   engine::Ref<TabButton> partnerTab_;
   engine::Ref<ChatCoopDialogController> chat_;

@@ -11,8 +11,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/friends/FriendsManager.h"
+#include "features/fusion/FusionMaterialChecks.h"
 #include "features/inventory/BuyInventoryCapacityDialogPresenter.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
+#include "foundation/Localized.h"
 #include "foundation/Logger.h"
 #include "net/CommsManager.h"
 #include "session/Dialogs.h"
@@ -40,6 +42,16 @@ std::vector<QxGukey> BusyHeroes() {
   return ids;
 }
 
+void ShowWhyItStays(const Character& hero) {
+  if (ShowWhyAway(hero)) return;
+  for (const auto& team : LocalPlayer().getAllTeams())
+    for (const auto& member : team->getAllEntities())
+      if (member->uniqueID == hero.uniqueID)
+        return TellPlayer("char_busy_title",
+                          Localized("char_busy_team", {hero.LocalizedName(), AsTyped(team->getName())}));
+  ShowWhyBusy(hero);  // lent to friends
+}
+
 }  // namespace
 
 void ReserveBarracksScreenController::Bind(engine::Binding& bind) {
@@ -55,6 +67,7 @@ void ReserveBarracksScreenController::Bind(engine::Binding& bind) {
 void ReserveBarracksScreenController::OnCreated() {
   heroTypeTabGroup_->onSelected.Add([this](TabButton&) { OnHeroTypeSelected(); });
   for (const Side& side : sides_) side.button->onClick.Add([this, &side] { OnMoveClicked(side); });
+  sides_[0].chooser->SetSelectWhenBusyFunc([](const auto& hero) { ShowWhyItStays(*hero); });
   Listen<CharacterRosterChangeMessage>([this](const auto&) { UpdateCharacterChoosers(); });
   Listen<InventoryDataChangeMessage>([this](const auto&) { UpdateCharacterChoosers(); });
 }

@@ -3,6 +3,7 @@
 #include "account/ClientAccountData.h"
 #include "account/HeroCollection.h"
 #include "assets/SpriteLoaderManager.h"
+#include "battle/units/Character.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -37,6 +38,12 @@ bool IsCollected(std::string_view emblemID) {
   const std::string hero(emblemID.substr(heroPrefix.size()));
   return LocalPlayer().Get<HeroCollection>().isHeroInCollection(hero) ||
          LocalPlayer().Get<HeroCollection>().isHeroInCollection(hero + "_a");
+}
+
+void TellHowToGet(std::string_view emblemID) {
+  const auto hero = Character::FromHeroKey(emblemID.substr(heroPrefix.size()));
+  const char* how = hero->IsAscended ? "chooseEmblemDialog_locked_ascended" : "chooseEmblemDialog_locked";
+  TellPlayer("Locked", Localized(how, {hero->LocalizedName()}));
 }
 
 bool HasPortrait(const HeroData& hero) {
@@ -178,7 +185,7 @@ void ChooseEmblemDialogController::ConfigureCellForIndex(ChooseEmblemContentCell
 
 void ChooseEmblemDialogController::CellSelected(ChooseEmblemContentCell&, int index) {
   const std::string id = Shown().at(static_cast<std::size_t>(index));
-  if (!ShowsGuilds() && !IsCollected(id)) return;
+  if (!ShowsGuilds() && !IsCollected(id)) return TellHowToGet(id);
   setPreviewImage(id);
   scrollView_->ReconfigureAllCells();
 }

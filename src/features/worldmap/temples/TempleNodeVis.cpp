@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "features/worldmap/nodes/NodeBattle.h"
 #include "features/worldmap/nodes/NodeRaid.h"
+#include "foundation/Localized.h"
 #include "protocol/dailydungeon.h"
 #include "ui/screens/CorvaneDialogPresenter.h"
 
@@ -40,6 +41,13 @@ auto PayWith(const QxGukey& regionID, const std::string& nodeKey) {
 void TempleNodeVis::SetUp(Setup setup) {
   BasicNodeVis::SetUp(std::move(setup));
   button->SetInteractable(true);  // locked floors can be viewed
+}
+
+void TempleNodeVis::OnNodeClicked() {
+  if (!setup_.node || setup_.unlocked) return BasicNodeVis::OnNodeClicked();
+  const std::string floorBefore =
+      Localized("coop_dungeon_floor_x", {setup_.region->GetIndexForKey(setup_.node->nodeKey)});
+  TellPlayer("worldmap_temple_region_locked", Localized("worldmap_defeat_to_unlock", {floorBefore}));
 }
 
 std::string TempleNodeVis::GetLastUsedAttackerOrderID() const { return "region-" + setup_.region->regionKey; }

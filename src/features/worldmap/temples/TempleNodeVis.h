@@ -8,6 +8,7 @@ namespace corvane {
 class TempleNodeVis : public BasicNodeVis {
  public:
   void SetUp(Setup setup) override;
+  void OnNodeClicked() override;
 
  protected:
   std::string GetLastUsedAttackerOrderID() const override;
