@@ -107,7 +107,8 @@ constexpr Deed deeds[] = {
     {"ascend", "Barracks", "@pistoleer_light ascendTab awakenButton", "essence"},
     {"ascend a stat", "Barracks", "@knight_light ascendTab statNameText ascendButton", "essence"},
     {"craft a hero", "HeroCraftingRecipes",
-     "Shadow craftHeroButton @mossback_shadow @kitewing_shadow @inkwitch_dark @knight_fire evolvePanelEvolveButton",
+     "Shadow craftHeroButton @mossback_shadow @kitewing_shadow @inkwitch_dark @knight_fire evolvePanelEvolveButton "
+     "ConfirmButton",
      "hero"},
     {"learn as a commander", "Barracks", "commanderSkillsButton upgradeBtn", "corvane_raid_skill"},
     {"lock a hero", "Barracks", "@pistoleer_light lockedToggle", "hero", nullptr, Deed::IsSeen},

@@ -77,16 +77,35 @@ TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
     if (hero->BaseXMLName != "knight_fire" || hero->IsAscended) chooser->SelectCharacter(hero, true);
   game->driver.RunFor(1);
 
+  Tap("evolvePanelEvolveButton");
+  EXPECT_TRUE(game->Reads("DialogMessage").ends_with("- has more stars")) << game->Reads("DialogMessage");
+  const auto lock = [&](bool isLocked) {  // as another device can do during the question
+    realm.WithPlayers([&](realm::Players& players) {
+      realm::Player& player = *players.Find(LocalPlayer().KesplayerGukey());
+      QxItem_HeroItem& hero = player.Hero(all.front()->uniqueID);
+      hero.isLocked = isLocked;
+      player.Changed(hero);
+    });
+    game->driver.RunFor(1);
+  };
+  lock(true);
+  Tap("ConfirmButton");
+  EXPECT_TRUE(Has("evolvePanelUndeadEvolveButton")) << "a hero is missing";
+  lock(false);
+  chooser->SelectCharacter(all.front(), true);
+
   ScreenDirector::Director().PushScreenWithKey("Fusion");  // a screen that may change or remove heroes
   game->driver.RunFor(1);
   ScreenDirector::Director().PopScreen();
   game->driver.RunFor(1);
   realm.Disturb({.request = &QxInventory_CraftHeroRequest::Class, .reason = "Not today"});
   Tap("evolvePanelEvolveButton");
+  Tap("ConfirmButton");
   EXPECT_EQ(game->Reads("DialogMessage"), "Not today");
   Tap("ConfirmButton");
   EXPECT_FALSE(Has("fusion_loop"));
   Tap("evolvePanelEvolveButton");  // the selected heroes are kept
+  Tap("ConfirmButton");
   ASSERT_TRUE(game->Until([&] { return Has("heroInfoRoot"); })) << log.Text();
   ASSERT_TRUE(told);
   EXPECT_EQ(told->BaseXMLName, "mothseer_shadow");

@@ -205,8 +205,12 @@ void HeroCraftingScreenController::OnUndeadCraftClicked() {
 
 // --- crafting ---
 
-/// The new hero needs free space if none of the used heroes leaves the same barracks.
 void HeroCraftingScreenController::OnCraftClicked() {
+  ConfirmFusionMaterials(*recipe_->GetOutputHero(), chosenHeroes_, Bound(this, [this] { MakeRoomAndCraft(); }));
+}
+
+/// The new hero needs free space if none of the used heroes leaves the same barracks.
+void HeroCraftingScreenController::MakeRoomAndCraft() {
   const auto type = recipe_->GetOutputHero()->ActiveInventoryType();
   const auto leaving = std::ranges::count_if(chosenHeroes_, [&](const Hero& hero) {
     return hero && hero->ActiveInventoryType() == type && !LocalPlayer().checkInactiveHeroIDExists(hero->uniqueID);
@@ -216,6 +220,7 @@ void HeroCraftingScreenController::OnCraftClicked() {
 }
 
 void HeroCraftingScreenController::Craft() {
+  if (!HasAll()) return;  // a hero can leave while the player is asked
   QxInventory_CraftHeroRequest request;
   request.recipeID = recipe_->recipeID;
   for (const Hero& hero : chosenHeroes_) request.heroIDs.push_back(hero->uniqueID);

@@ -44,6 +44,7 @@ class HeroCraftingScreenController : public ScreenController {
   bool HasAll() const;
   bool CanPay() const;
   void OnCraftClicked();
+  void MakeRoomAndCraft();
   void Craft();
   void OnCrafted();
   void ShowNewHero();

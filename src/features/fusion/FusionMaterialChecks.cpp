@@ -67,12 +67,16 @@ void CheckFusionMaterials(const Character& target, const std::vector<std::shared
     return Refuse("fusion_low_hero_count");
   if (checks(UnderLevel3) && LocalPlayer().AccountLevel() <= 2 && std::ranges::any_of(materials, isGood))
     return Refuse("fusion_3_plus_star_hero");
+  ConfirmFusionMaterials(target, materials, std::move(goOn), checksToExclude);
+}
 
+void ConfirmFusionMaterials(const Character& target, const std::vector<std::shared_ptr<Character>>& materials,
+                            std::function<void()> goOn, std::span<const CheckFusionMaterialTypes> checksToExclude) {
   std::vector<const char*> lines;
   for (const auto& material : materials)
     for (const auto& warning : warnings)
-      if (material->IsUsableInCombat() && checks(warning.type) && std::ranges::count(lines, warning.text) == 0 &&
-          warning.applies(target, *material))
+      if (material->IsUsableInCombat() && std::ranges::count(checksToExclude, warning.type) == 0 &&
+          std::ranges::count(lines, warning.text) == 0 && warning.applies(target, *material))
         lines.push_back(warning.text);
   if (lines.empty()) return goOn();
   std::string message = Localized("fusion_warning_message");
