@@ -408,6 +408,31 @@ TEST_F(EquipmentJourney, AnItemThatDisappearsDuringTheQuestionIsNotSold) {
   answer("EquipmentInventory");
 }
 
+TEST_F(EquipmentJourney, QuestionsMentionJewelsThatLeaveWithTheirPiece) {
+  Begin("90000", R"({"key": "power_ring", "stars": 3, "rarity": "Rare"}, {"key": "power_ring"})");
+  const auto mentions = [&](const char* part) { return game->Reads(part).find("ewels") != std::string::npos; };
+  Tap("_autoEquip");
+  Tap("confirmButton");
+  Tap("ConfirmButton");  // closes the summary
+  Tap("ring");
+  TapFirstPiece();
+  Tap("equipButton");
+  EXPECT_TRUE(mentions("hint")) << log.Text();
+  Tap("close");
+  Tap("closeScreenButton");
+  Tap("_unequipAll");
+  Tap("confirmButton");
+  TapFirstPiece();
+  Tap("sellButton");
+  EXPECT_TRUE(mentions("DialogMessage")) << log.Text();
+  Tap("CancelButton");
+  Tap("closeScreenButton");
+  Tap("sellItemsModeButton");
+  Tap("EquipmentScrollViewCell-0");
+  Tap("sellItemsNowButton");
+  EXPECT_TRUE(mentions("DialogMessage")) << log.Text();
+}
+
 TEST_F(EquipmentJourney, EverythingIsEquippedUpgradedRemovedAndSoldAtOnce) {
   Begin("90000", R"({"key": "power_ring", "stars": 3, "rarity": "Rare"}, {"key": "power_helm", "stars": 3})");
   Tap("_autoEquip");
@@ -447,6 +472,7 @@ TEST_F(EquipmentJourney, EverythingIsEquippedUpgradedRemovedAndSoldAtOnce) {
        game->Front().Find("inventoryEquipmentScrollView")->GetInChildren<ScrollViewContentController>()->GetCells())
     EXPECT_TRUE(engine::Touch::ClickOn(cell->Object()));
   Tap("sellItemsNowButton");
+  Tap("ConfirmButton");  // jewels are sold, too
   EXPECT_TRUE(LocalPlayer().getAllEquipment().empty()) << log.Text();
   EXPECT_TRUE(LocalPlayer().getAllJewels().empty()) << "jewels are sold with their piece";
   EXPECT_GT(Gold(), gold);

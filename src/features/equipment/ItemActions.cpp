@@ -1,5 +1,7 @@
 #include "features/equipment/ItemActions.h"
 
+#include <algorithm>
+
 #include "account/ClientAccountData.h"
 #include "account/events.h"
 #include "account/items/Equipment.h"
@@ -219,6 +221,11 @@ void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, Then then) {
 
 // --- selling and buying ---
 
+bool HasJewels(const InventoryItem& item) {
+  const auto* piece = dynamic_cast<const Equipment*>(&item);
+  return piece && std::ranges::any_of(piece->jewelSlots, [](const auto& socket) { return socket.jewel != nullptr; });
+}
+
 void SellItems(std::vector<QxGukey> items, Then then) {
   // Items can disappear while the player is asked.
   std::erase_if(items, [](const QxGukey& id) { return !LocalPlayer().Owns(id); });
@@ -237,18 +244,20 @@ void SellItems(std::vector<QxGukey> items, Then then) {
 void ConfirmSale(const std::vector<std::shared_ptr<InventoryItem>>& items, Then sell,
                  LoadedCallback<BasicDialogController> onAsked) {
   std::int32_t stars = 0;
-  bool hasLegendary = false;
+  bool hasLegendary = false, hasJewels = false;
   for (const auto& item : items) {
     const auto* piece = dynamic_cast<const Equipment*>(item.get());
     const auto* jewel = dynamic_cast<const Jewel*>(item.get());
     stars = std::max(stars, piece ? piece->stars : jewel ? jewel->stars : 0);
     hasLegendary = hasLegendary || (piece && piece->rarity == QxEquipment_Rarity::Legendary);
+    hasJewels = hasJewels || (item && HasJewels(*item));
   }
-  if (stars <= 5 && !hasLegendary) return sell();
+  if (stars <= 5 && !hasLegendary && !hasJewels) return sell();
   std::string message;
   if (stars == 6) message += Localized("label_sell_item_multi_high_star", {stars}) + '\n';
   if (stars > 6) message += Localized("label_sell_item_multi_high_star_rank", {stars - 5}) + '\n';
   if (hasLegendary) message += Localized("label_sell_item_multi_legendary") + '\n';
+  if (hasJewels) message += Localized("label_sell_item_multi_jewels") + '\n';
   BasicDialogPresenter::PresentDefaultBasicDialog({.title = "label_sell_item_single_title",
                                                    .message = message + Localized("label_sell_item_multi_message"),
                                                    .onConfirmed = std::move(sell),
@@ -270,6 +279,7 @@ void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegend
   if (stars > 6) message += Localized("label_sell_item_single_high_star_rank", {stars - 5}) + '\n';
   if (stars == 6) message += Localized("label_sell_item_single_high_star", {stars}) + '\n';
   if (isLegendary) message += Localized("label_sell_item_single_legendary") + '\n';
+  if (HasJewels(item)) message += Localized("label_sell_item_single_jewels") + '\n';
   message += Localized("label_sell_item_single_message", {item.GetSellPriceString()});
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "label_sell_item_single_title",

@@ -31,13 +31,16 @@ void EquipJewel(const std::shared_ptr<Jewel>& jewel, const std::shared_ptr<Equip
 void UnequipJewel(const std::shared_ptr<Jewel>& jewel);
 void UpgradeJewel(const std::shared_ptr<Jewel>& jewel, std::function<void()> then);
 
+/// Returns true if jewels are set in this item. They are sold or destroyed with it.
+bool HasJewels(const InventoryItem& item);
 void SellItems(std::vector<QxGukey> items, std::function<void()> then);
-/// Calls `sell`. If there are rare items among them, the player must confirm it first. `onAsked` receives the question.
+/// Calls `sell`. If there are rare items or pieces with jewels among them, the player must confirm it first. `onAsked`
+/// receives the question.
 void ConfirmSale(const std::vector<std::shared_ptr<InventoryItem>>& items, std::function<void()> sell,
                  LoadedCallback<BasicDialogController> onAsked = {});
 /// The same for items that the player owns.
 void ConfirmSale(const std::vector<QxGukey>& items, std::function<void()> sell);
-/// Asks for confirmation, with a warning for rare items.
+/// Asks for confirmation, with a warning for rare items and pieces with jewels.
 void SellSingleItem(const InventoryItem& item, std::int32_t stars, bool isLegendary, std::function<void()> then);
 
 /// Opens the store for this currency, or tells the player that there is no offer.

@@ -6,6 +6,7 @@
 #include "account/items/Jewel.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/equipment/ItemActions.h"
 #include "features/store/StorePresenter.h"
 #include "foundation/Localized.h"
 #include "ui/controls/SafeSetActive.h"
@@ -88,12 +89,15 @@ void ReplaceConfirmDialog::DialogDidConfirmReplace() {
 
 void EquipmentDestroyConfirmDialog::Bind(engine::Binding& bind) {
   ReplaceConfirmDialog::Bind(bind);
+  bind("hint", hint_, engine::Need::Optional);
   bind("existingVis", existingVis_);
   bind("replacementVis", replacementVis_);
 }
 
 void EquipmentDestroyConfirmDialog::setEquipment(const std::shared_ptr<Equipment>& existing,
                                                  const std::shared_ptr<Equipment>& replacement, bool showDestroy) {
+  NullSafeSetTextFromLoc(hint_,
+                         HasJewels(*existing) ? "equipment_replace_jewels_message" : "equipment_replace_message");
   existingVis_->setEquipment(existing);
   SafeSetActive(replacementVis_, replacement != nullptr);
   if (replacement) replacementVis_->setEquipment(replacement);

@@ -57,6 +57,7 @@ class EquipmentDestroyConfirmDialog final : public ReplaceConfirmDialog {
                     bool showDestroy);
 
  private:
+  engine::Ref<engine::Text> hint_;
   engine::Ref<EquipmentVis> existingVis_, replacementVis_;
 };
 
