@@ -143,12 +143,18 @@ Pieces InCompleteSets(const GameData& data, Pieces pieces) {
   return pieces;
 }
 
-/// Returns the strongest pieces that the hero can wear. Slots in `sets` only get pieces of the same set.
-Pieces StrongestFor(const QxItem_HeroItem& hero, const Player& player, const Pieces& sets) {
+/// Returns how much more a piece is worth in a complete set. The bonuses of sets grow with the hero.
+float WorthOfSet(const QxItem_HeroItem& hero) { return 10.0f * static_cast<float>(hero.stars); }
+
+/// Returns the strongest pieces that the hero can wear. Slots in `sets` only get pieces of the same set. Pieces of the
+/// `wanted` set count as if it were complete.
+Pieces StrongestFor(const QxItem_HeroItem& hero, const Player& player, const Pieces& sets,
+                    std::optional<QxEquipment_SetType> wanted = {}) {
   Pieces best;
-  const auto worth = [&player](const QxItem_EquipmentItem& piece) {
+  const auto worth = [&](const QxItem_EquipmentItem& piece) {
     const bool isWorn = !piece.equippedHeroID.IsEmpty();
-    return std::tuple(isWorn && IsPrecious(piece), PowerScoreOf(player, piece), isWorn);
+    const float strength = PowerScoreOf(player, piece) + (piece.setType == wanted ? WorthOfSet(hero) : 0);
+    return std::tuple(isWorn && IsPrecious(piece), strength, isWorn, piece.rarity);  // rarer pieces have more sockets
   };
   for (const QxItem_EquipmentItem& piece : player.equipment) {
     // Artifacts are never proposed, because they should be chosen deliberately.
@@ -312,14 +318,20 @@ void AnswerEquipment(GameServer& server) {
     for (const QxItem_EquipmentItem& piece : player.equipment)
       if (piece.equippedHeroID == hero.uniqueID) worn[piece.slotType] = &piece;
     const auto strength = [&](const Pieces& pieces) {
-      // The bonuses of complete sets grow with the hero.
-      auto sum = static_cast<float>(10 * hero.stars * std::ssize(InCompleteSets(player.Data(), pieces)));
+      float sum = WorthOfSet(hero) * static_cast<float>(InCompleteSets(player.Data(), pieces).size());
       for (const auto& [slot, piece] : pieces) sum += PowerScoreOf(player, *piece);
       return sum;
     };
     // Complete sets are only broken if the other pieces are worth it together.
     Pieces best = StrongestFor(hero, player, InCompleteSets(player.Data(), worn));
-    if (Pieces others = StrongestFor(hero, player, {}); strength(others) > strength(best)) best = std::move(others);
+    const auto consider = [&](Pieces others) {
+      if (strength(others) > strength(best)) best = std::move(others);
+    };
+    consider(StrongestFor(hero, player, {}));
+    if (worn.empty())  // a new set must not destroy good pieces
+      for (const Row set : player.Data().equipmentSetData)
+        consider(StrongestFor(hero, player, InCompleteSets(player.Data(), best),
+                              convertToEnum<QxEquipment_SetType>(set.Key())));
     QxEquipment_AutoEquipSetupResponse answer;
     std::vector<QxGukey> spoken;  // each jewel is proposed for one socket only
     for (const auto& [slot, piece] : best) {

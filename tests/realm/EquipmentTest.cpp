@@ -93,6 +93,7 @@ TEST_F(EquipmentTest, OnlyStrongerPiecesAreProposed) {
   struct Helm {
     int stars, level;
     int jewelLevel = 0;  // 0 for a helm without a jewel
+    QxEquipment_Rarity rarity = QxEquipment_Rarity::Normal;
   };
   const struct {
     const char* name;
@@ -101,6 +102,7 @@ TEST_F(EquipmentTest, OnlyStrongerPiecesAreProposed) {
   } cases[] = {{"a star more", {3, 1}, {4, 1}, true},
                {"a star more, but less upgraded", {3, 13}, {4, 1}, false},
                {"equally strong", {3, 5}, {4, 2}, false},
+               {"equally strong, but rarer", {3, 5}, {4, 2, 0, QxEquipment_Rarity::Rare}, false},
                {"only the worn one has a jewel", {3, 1, 10}, {4, 1}, false},
                {"only the unused one has a jewel", {4, 1}, {3, 1, 10}, true}};
   for (const auto& its : cases) {
@@ -109,7 +111,8 @@ TEST_F(EquipmentTest, OnlyStrongerPiecesAreProposed) {
       player.equipment.clear();
       player.jewels.clear();
       const auto add = [&](const Helm& helm) {
-        const QxGukey id = player.Add(NewEquipment(player.Data(), "hp_helm", helm.stars, helm.level)).uniqueID;
+        const QxGukey id =
+            player.Add(NewEquipment(player.Data(), "hp_helm", helm.stars, helm.level, helm.rarity)).uniqueID;
         if (helm.jewelLevel > 0)
           player.Add(NewJewel(QxEquipment_JewelType::HP, 2, helm.jewelLevel)).equippedEquipmentID = id;
         return id;
@@ -151,6 +154,26 @@ TEST_F(EquipmentTest, ACompleteSetIsGivenUpOnlyForMuchStrongerPieces) {
               its.areProposed ? its.unused.size() : 0)
         << its.heroStars << ' ' << its.unused.back();
   }
+}
+
+TEST_F(EquipmentTest, AHeroWithoutEquipmentGetsACompleteSetAndRarePieces) {
+  RawClient client = Player();
+  QxEquipment_AutoEquipSetupRequest ask;
+  std::vector<QxGukey> best;
+  realm.WithPlayers([&](Players& players) {
+    class Player& player = players.OfDevice("device");
+    player.equipment.clear();
+    ask.heroID = player.heroes.front().uniqueID;
+    const auto add = [&](const char* piece, int level, QxEquipment_Rarity rarity = QxEquipment_Rarity::Normal) {
+      return player.Add(NewEquipment(player.Data(), piece, 3, level, rarity)).uniqueID;
+    };
+    add("crit_helm", 2);  // stronger, but belongs to no set
+    add("hp_chest", 1);
+    best = {add("hp_helm", 1), add("hp_chest", 1, QxEquipment_Rarity::Rare)};
+    add("hp_chest", 1);
+  });
+  const auto proposed = client.Ask<QxEquipment_AutoEquipSetupResponse>(ask)->proposedEquipment;
+  EXPECT_TRUE(std::ranges::equal(proposed, best, {}, &QxEquipment_AutoEquipInfo::equipmentID));
 }
 
 TEST_F(EquipmentTest, TheStrongestJewelIsProposed) {
