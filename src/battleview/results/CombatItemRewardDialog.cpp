@@ -58,7 +58,9 @@ void CombatItemRewardDialog::show(const QxReward_RewardDefinition& rewards, std:
   const auto* story = dynamic_cast<const StoryRegion*>(region_.get());
   const bool isFirstSteps = story && story->regionKey == firstRegion && story->currentDifficulty == firstDifficulty;
   ShowButtons(isFirstComplete);
-  ItemRewardDialog::show(rewards, isFirstSteps ? ItemRewardDialogStyle::NeverFloaty : ItemRewardDialogStyle::Combat);
+  // With its buttons, the dialog must stay open even for small rewards.
+  const bool staysOpen = isFirstSteps || repeatMapButton_->ActiveSelf();
+  ItemRewardDialog::show(rewards, staysOpen ? ItemRewardDialogStyle::NeverFloaty : ItemRewardDialogStyle::Combat);
 }
 
 void CombatItemRewardDialog::ShowButtons(bool isFirstComplete) {

@@ -7,6 +7,7 @@
 #include "features/quests/QuestManager.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "features/worldmap/regions/events.h"
+#include "gamedata/RewardTexts.h"
 #include "ui/Widgets.h"
 #include "ui/screens/PopUpManager.h"
 
@@ -38,7 +39,8 @@ class CombatItemRewardDialogTest : public PlayerTest {
     record.regionKey = std::move(key);
     return record;
   }
-  CombatItemRewardDialog& Show(std::uint64_t region, const std::string& node, bool isFirstComplete) {
+  CombatItemRewardDialog& Show(std::uint64_t region, const std::string& node, bool isFirstComplete,
+                               bool bringsLoot = true) {
     engine::SceneObject& object = engine::Templates::Build("CombatItemRewardDialog", nullptr);
     object.SetActive(true);
     auto& dialog = *object.Get<CombatItemRewardDialog>();
@@ -48,7 +50,8 @@ class CombatItemRewardDialogTest : public PlayerTest {
     permission.ticket.regionID = Key(region);
     permission.ticket.nodeKey = node;
     QxReward_RewardDefinition rewards;
-    rewards.heroRewards = {Hero(50)};
+    if (bringsLoot) rewards.heroRewards = {Hero(50)};
+    rewards.currencyAwarded = getCurrencyPairsFromString("190 soft_currency");
     dialog.show(rewards, std::make_shared<MissionInfo>(permission), isFirstComplete);
     return dialog;
   }
@@ -78,6 +81,10 @@ TEST_F(CombatItemRewardDialogTest, OffersTheNextBattles) {
     EXPECT_EQ(Offers(dialog, "nextMapButton"), its.next) << its.region << its.node;
     EXPECT_EQ(Offers(dialog, "confirm"), !its.next) << "one golden button";
   }
+}
+
+TEST_F(CombatItemRewardDialogTest, OffersTheNextBattleAfterAVictoryWithoutLoot) {
+  EXPECT_TRUE(Offers(Show(11, "story_2_9", false, false), "nextMapButton"));
 }
 
 TEST_F(CombatItemRewardDialogTest, TheMapContinuesWithTheChosenNode) {
