@@ -75,6 +75,10 @@ void Dress(const GameData& data, const Offer& offer, QxStore_OfferItem& item) {
     item.displayID = TitleOf(offer);
     item.displaySubtitle = "offer_" + offer.id + "_text";
     item.confirmDialogName = "none";
+    if (offer.price.front().currencyKey != "soft_currency") {  // only Marks are given by a single tap
+      item.confirmDialogName = "StorePurchaseConfirm";
+      item.displayDesc = "offer_" + offer.id + "_desc";
+    }
   }
   if (offer.category.empty()) return;
   if (offer.hasPicture) item.displayImage = "offer_" + offer.id;

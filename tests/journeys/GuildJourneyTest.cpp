@@ -250,12 +250,17 @@ TEST_F(GuildJourney, DefendersAreChosenForFriendlyDuels) {
 
 TEST_F(GuildJourney, AContributionThatRaisesTheGuildShowsItsRewards) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
-  GuildActions::Join(realm.WithPlayers(
-      [](realm::Players& players) { return players.guilds.Find("Paper Boats")->guildID.ToString(); }));
+  GuildActions::Join(realm.WithPlayers([](realm::Players& players) {
+    players.Find(LocalPlayer().KesplayerGukey())->Earn("trophy", 20);
+    return players.guilds.Find("Paper Boats")->guildID.ToString();
+  }));
   ASSERT_EQ(IsTold(), "You are in!") << log.Text();
   ScreenDirector::Director().PushScreenWithKey("GuildContributeScreen");
   game.driver.RunFor(1);
-  ASSERT_TRUE(engine::Touch::ClickOn(*game.Front().Find("contributeGold")->Find("contributeButton")));
+  ASSERT_TRUE(engine::Touch::ClickOn(*game.Front().Find("contributeHonor")->Find("contributeButton")));
+  game.driver.RunFor(1);
+  EXPECT_NE(game.Reads("offerDescriptionText").find("your rank in the arena"), std::string::npos) << log.Text();
+  ASSERT_TRUE(game.Tap("offerPurchaseButton"));
   game.Until([] { return !ScreenDirector::Director().CurrentDialog(); });
   game.driver.RunFor(1);
   EXPECT_EQ(game.Reads("guildLevelText"), "Level 2") << log.Text();
