@@ -75,7 +75,20 @@ TEST_F(ArenaJourney, AnotherOpponentIsBeatenBladesAreTradedAndARaidIsCollectedAf
   EXPECT_TRUE(game->Reads("rankingText").starts_with("Your rank: ")) << game->Reads("rankingText");
   const std::int64_t before = Has("pvpblades");
   ASSERT_TRUE(game->Tap("turnInButton")) << log.Text();
-  ASSERT_TRUE(game->Until([&] { return Has("pvpblades") == before - 125; })) << log.Text();
+  const auto offers = [&](const char* marks) {
+    return SeesDialog("StoreEquipmentPurchaseConfirm") &&
+           game->Until([&] { return game->Front().Find("quantity") && game->Reads("quantity") == marks; });
+  };
+  EXPECT_TRUE(offers("x35,000")) << log.Text();
+  realm.WithPlayers([](realm::Players& players) {  // the next rank gets another reward for more blades
+    players.Find(LocalPlayer().KesplayerGukey())->Earn("trophy", 500);
+  });
+  game->driver.RunFor(1);
+  ASSERT_TRUE(game->Tap("offerPurchaseButton")) << log.Text();
+  EXPECT_TRUE(offers("x50,000")) << log.Text();
+  EXPECT_EQ(Has("pvpblades"), before);
+  ASSERT_TRUE(game->Tap("offerPurchaseButton")) << log.Text();
+  ASSERT_TRUE(game->Until([&] { return Has("pvpblades") == before - 150; })) << log.Text();
   game->driver.RunFor(5);
 
   ASSERT_TRUE(game->Tap("raidButton")) << log.Text();

@@ -151,7 +151,7 @@ constexpr Deed deeds[] = {
     {"remove a member from the guild", "GuildMembersScreen",
      "manage GuildMembersManageContentCell-1/deleteButton saveButton", "guild", LeadNewGuild},
     {"ask for another opponent", "worldmap|arena", "fightButton arenaRefreshButton", "soft_currency"},
-    {"turn blades in", "worldmap|arena", "turnInButton", "pvpblades"},
+    {"turn blades in", "worldmap|arena", "turnInButton offerPurchaseButton", "pvpblades"},
     {"fight", "worldmap|region|story_1", "StoryNodeCell-0/againButton five confirmButton fight", "energy", nullptr,
      Deed::IsLong},
     {"save a team", "worldmap|region|story_1",

@@ -74,7 +74,7 @@ constexpr Place places[] = {
     {"worldmap|region|story_1", "StoryNodeCell-0/againButton friendsTab"},
     {"worldmap|region|story_1",
      "StoryNodeCell-0/againButton !CharacterChooserScrollViewContentCell-0 equipmentTab helm"},
-    {"worldmap|arena", "", "turnInButton"},
+    {"worldmap|arena", "", "turnInButton offerPurchaseButton"},
     {"worldmap|arena", "fightButton"},
     {"worldmap|duelinghall"},
     {"worldmap|temples"},

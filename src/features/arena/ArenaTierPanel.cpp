@@ -8,6 +8,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "features/rewards/ItemRewardDialog.h"
+#include "features/store/OfferPurchase.h"
 #include "features/store/StoreManager.h"
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
@@ -36,6 +37,13 @@ void TellOwnSummary(std::int64_t trophies) {
   GlobalDataCache::addPlayerSummary(std::move(own));
 }
 
+/// Returns the trade of blades at the player's rank, or null.
+const QxStore_OfferItem* TradeOfBlades() {
+  const std::string id = ArenaTierForTrophyCount(LocalPlayer().currency.getCurrency("trophy")).GetOr("bountyOffer", "");
+  const auto* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(id, true);
+  return offer && !offer->price.currencyPairs.empty() ? offer : nullptr;
+}
+
 }  // namespace
 
 void ArenaTierPanel::Bind(engine::Binding& bind) {
@@ -52,7 +60,7 @@ void ArenaTierPanel::Bind(engine::Binding& bind) {
 }
 
 void ArenaTierPanel::OnCreated() {
-  turnInButton_->onClick.Add([] { TurnInBlades(); });
+  turnInButton_->onClick.Add([] { AskToTurnIn(); });
   Listen<AccountCurrencyData::Updated>([this](const auto&) { Refresh(); });
   Listen<StoreManager::Updated>([this](const auto&) { Refresh(); });
 }
@@ -79,17 +87,29 @@ void ArenaTierPanel::refreshRank() {
 }
 
 void ArenaTierPanel::refreshBladesAndTokens() {
-  const std::string id = ArenaTierForTrophyCount(LocalPlayer().currency.getCurrency("trophy")).GetOr("bountyOffer", "");
-  const auto* offer = LocalPlayer().Get<StoreManager>().GetStoreOfferForOfferID(id, true);
-  const bool isSold = offer && !offer->price.currencyPairs.empty();
-  SafeSetActive(bladesContainer_, isSold);
+  const auto* offer = TradeOfBlades();
+  SafeSetActive(bladesContainer_, offer != nullptr);
   turnInButton_->SetInteractable(false);
-  if (!isSold) return;
+  if (!offer) return;
   const QxCurrency_Pair& price = offer->price.currencyPairs.front();
   const std::int64_t held = LocalPlayer().currency.getCurrency(price.currencyKey);
   bladesProgress_->SetValue(Part(held, price.currencyAmount));
   NullSafeSetTextFromLoc(bladesText_, "arena_reward_value_with_max", {held, price.currencyAmount});
   turnInButton_->SetInteractable(held >= price.currencyAmount);
+}
+
+/// Shows the reward, which is better at higher ranks.
+void ArenaTierPanel::AskToTurnIn() {
+  const auto* offer = TradeOfBlades();
+  if (!offer) return;
+  QxStore_OfferItem shown = *offer;
+  shown.displayID = "arena_turn_in_hint";
+  DisplayConfirmOfferDialogWithOfferAndName(shown, "StoreEquipmentPurchaseConfirm",
+                                            {.onConfirmed = [id = offer->offerID] {
+                                              const auto* now = TradeOfBlades();
+                                              // The player's rank can change meanwhile.
+                                              now && now->offerID != id ? AskToTurnIn() : TurnInBlades();
+                                            }});
 }
 
 void ArenaTierPanel::TurnInBlades() {

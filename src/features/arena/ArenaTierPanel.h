@@ -23,6 +23,7 @@ class ArenaTierPanel final : public engine::Component {
   void Refresh();
   void refreshRank();
   void refreshBladesAndTokens();
+  static void AskToTurnIn();
   static void TurnInBlades();
 
   engine::Ref<engine::Image> rankImage_;
