@@ -21,6 +21,7 @@
 #include "features/launch/TeamChooser.h"
 #include "features/launch/TeamSlots.h"
 #include "features/teams/CreateTeamDialogController.h"
+#include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "protocol/hero.h"
 #include "ui/RunningTutorials.h"
