@@ -110,7 +110,8 @@ bool ShowWhyAway(const Character& hero, BusyContext context) {
     ShowBusyDialog("char_busy_title", Localized(why, {name}), context == BusyContext::Any ? way : "");
     return true;
   };
-  if (isIn(BusyContext::GuildWar) || isIn(BusyContext::GuildWar2)) return tell("char_busy_guild_war", "worldmap|war");
+  if (isIn(BusyContext::GuildWar)) return tell("char_busy_guild_war", "worldmap|war");
+  if (isIn(BusyContext::GuildWar2)) return tell("char_busy_guild_war", "");  // no link leads there
   if (isIn(BusyContext::PathOfTheAncients)) return tell("char_busy_pota", "worldmap|POTA");
   if (isIn(BusyContext::CorvaneRaid)) return tell("char_busy_corvane_raid", "worldmap|corvaneraid");
   if (!isIn(BusyContext::RiftExploreMission)) return false;
