@@ -433,6 +433,13 @@ TEST_F(EquipmentJourney, QuestionsMentionJewelsThatLeaveWithTheirPiece) {
   EXPECT_TRUE(mentions("DialogMessage")) << log.Text();
 }
 
+TEST_F(EquipmentJourney, TheQuestionDoesNotOfferToDestroyACrown) {
+  Begin("0", R"({"key": "crown_fire", "wornBy": 0}, {"key": "crown_fire"})");
+  EquipPiece(LocalPlayer().getAllHeroes().front(), LocalPlayer().getAllEquipment().back());
+  game->driver.RunFor(1);
+  EXPECT_EQ(game->Reads("hint"), "Keep the old one for Marks?") << log.Text();
+}
+
 TEST_F(EquipmentJourney, EverythingIsEquippedUpgradedRemovedAndSoldAtOnce) {
   Begin("90000", R"({"key": "power_ring", "stars": 3, "rarity": "Rare"}, {"key": "power_helm", "stars": 3})");
   Tap("_autoEquip");

@@ -96,8 +96,9 @@ void EquipmentDestroyConfirmDialog::Bind(engine::Binding& bind) {
 
 void EquipmentDestroyConfirmDialog::setEquipment(const std::shared_ptr<Equipment>& existing,
                                                  const std::shared_ptr<Equipment>& replacement, bool showDestroy) {
-  NullSafeSetTextFromLoc(hint_,
-                         HasJewels(*existing) ? "equipment_replace_jewels_message" : "equipment_replace_message");
+  NullSafeSetTextFromLoc(hint_, !showDestroy           ? "equipment_replace_keep_message"
+                                : HasJewels(*existing) ? "equipment_replace_jewels_message"
+                                                       : "equipment_replace_message");
   existingVis_->setEquipment(existing);
   SafeSetActive(replacementVis_, replacement != nullptr);
   if (replacement) replacementVis_->setEquipment(replacement);
