@@ -103,7 +103,8 @@ void ArenaTierPanel::AskToTurnIn() {
   const auto* offer = TradeOfBlades();
   if (!offer) return;
   QxStore_OfferItem shown = *offer;
-  shown.displayID = "arena_turn_in_hint";
+  const bool isHighestRank = !NextArenaTierForTrophyCount(LocalPlayer().currency.getCurrency("trophy"));
+  shown.displayID = isHighestRank ? "arena_turn_in" : "arena_turn_in_hint";
   DisplayConfirmOfferDialogWithOfferAndName(shown, "StoreEquipmentPurchaseConfirm",
                                             {.onConfirmed = [id = offer->offerID] {
                                               const auto* now = TradeOfBlades();
