@@ -13,6 +13,7 @@
 #include "features/inventory/EquipmentInventoryPanel.h"
 #include "features/inventory/InventoryLists.h"
 #include "features/store/StoreOfferCell.h"
+#include "gamedata/GameData.h"
 #include "journeys/Game.h"
 #include "realm/Realm.h"
 #include "realm/game/NewItems.h"

@@ -9,6 +9,7 @@
 #include "features/worldmap/board/RiftUnlockController.h"
 #include "foundation/Random.h"
 #include "journeys/Battles.h"
+#include "net/ClientTime.h"
 #include "net/CommsManager.h"
 #include "protocol/debug.h"
 #include "protocol/guild.h"
