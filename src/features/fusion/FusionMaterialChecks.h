@@ -31,7 +31,7 @@ void ConfirmFusionMaterials(const Character& target, const std::vector<std::shar
 
 /// Tells why a hero cannot be used, with a button that leads to the place where it is busy.
 void ShowWhyBusy(const Character& hero);
-/// Tells where a hero is busy. Returns false if it is not busy in this context.
+/// Tells the player where a hero is busy. Returns false if it is not busy in this context.
 bool ShowWhyAway(const Character& hero, BusyContext context = BusyContext::Any);
 
 }  // namespace corvane
