@@ -11,10 +11,38 @@
 #include "realm/game/Player.h"
 
 namespace corvane::realm {
-
-static void AddLevelPerks(Player& player, std::int32_t level);
-
 namespace {
+
+/// The source of the bonuses for real money. Only those of the highest level count.
+constexpr const char* vipSource = "vip";
+
+/// Replaces the earlier bonuses of the same source.
+void AddPerks(Player& player, const std::string& cell, const std::string& source) {
+  for (const std::string_view bonus : Split(cell, ',')) {
+    const auto parts = Split(bonus, ' ');
+    const auto type = FindEnum<QxAccount_PerkType>(parts.front());
+    const auto amount = ParseFloat(parts.back());
+    if (!type || !amount) {
+      Logger::Warning("Unknown bonus \"" + std::string(bonus) + "\".");
+      continue;
+    }
+    auto perk = std::ranges::find(player.perks, *type, &QxAccount_Perk::perkType);
+    if (perk == player.perks.end()) {
+      perk = player.perks.emplace(perk);
+      perk->perkType = *type;
+    }
+    std::erase_if(perk->mods, [&](const QxAccount_PerkMod& mod) { return mod.source == source; });
+    QxAccount_PerkMod& mod = perk->mods.emplace_back();
+    mod.data = *amount;
+    mod.source = source;
+  }
+}
+
+/// Adds the bonuses that the account keeps permanently for this level.
+void AddLevelPerks(Player& player, std::int32_t level) {
+  AddPerks(player, player.Data().accountData[static_cast<std::size_t>(level) - 1].GetOr("perks", ""),
+           "level_" + std::to_string(level));
+}
 
 void AddAccountXp(Player& player, std::int32_t xp) {
   const std::int32_t before = AccountLevel(player);
@@ -126,37 +154,6 @@ std::int32_t AccountLevel(const Player& player) {
   for (const Row row : player.Data().accountData)
     if (player.account.accountXp >= row.GetOr("xpRequired", 0)) level = row.GetOr("level", level);
   return level;
-}
-
-/// The source of the bonuses for real money. Only those of the highest level count.
-constexpr const char* vipSource = "vip";
-
-/// Replaces the earlier bonuses of the same source.
-static void AddPerks(Player& player, const std::string& cell, const std::string& source) {
-  for (const std::string_view bonus : Split(cell, ',')) {
-    const auto parts = Split(bonus, ' ');
-    const auto type = FindEnum<QxAccount_PerkType>(parts.front());
-    const auto amount = ParseFloat(parts.back());
-    if (!type || !amount) {
-      Logger::Warning("Unknown bonus \"" + std::string(bonus) + "\".");
-      continue;
-    }
-    auto perk = std::ranges::find(player.perks, *type, &QxAccount_Perk::perkType);
-    if (perk == player.perks.end()) {
-      perk = player.perks.emplace(perk);
-      perk->perkType = *type;
-    }
-    std::erase_if(perk->mods, [&](const QxAccount_PerkMod& mod) { return mod.source == source; });
-    QxAccount_PerkMod& mod = perk->mods.emplace_back();
-    mod.data = *amount;
-    mod.source = source;
-  }
-}
-
-/// Adds the bonuses that the account keeps permanently for this level.
-static void AddLevelPerks(Player& player, std::int32_t level) {
-  AddPerks(player, player.Data().accountData[static_cast<std::size_t>(level) - 1].GetOr("perks", ""),
-           "level_" + std::to_string(level));
 }
 
 /// Returns the levels reached by an increase of experience.
