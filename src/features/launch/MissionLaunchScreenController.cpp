@@ -136,11 +136,10 @@ void MissionLaunchScreenController::OnTeamChanged() {
   MissionLaunchBaseScreenController::OnTeamChanged();
   if (friendChooser_) friendChooser_->SetSelectedCharacterIDs(teamSlots->IDs(TeamType::Ally));
   if (setup_.type == MissionType::MineDefense) RateDefense();
-  if (requiredHeroesPanel_->MeetsHeroRequirements(teamSlots->Heroes()))
-    requiredHeroesPanel_->ShowHeroRequirements(setup_.heroRequirements, false);
-  if (!setup_.noXPCheck) return;
   const Heroes heroes = teamSlots->Heroes();
-  requiredHeroesPanel_->ShowNoXP(setup_.noXPCheck({heroes.begin(), heroes.end()}));
+  if (requiredHeroesPanel_->MeetsHeroRequirements(heroes))
+    requiredHeroesPanel_->ShowHeroRequirements(setup_.heroRequirements, false);
+  if (setup_.noXPCheck) requiredHeroesPanel_->ShowNoXP(setup_.noXPCheck({heroes.begin(), heroes.end()}));
 }
 
 // --- friends' heroes ---
