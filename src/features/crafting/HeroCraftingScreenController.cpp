@@ -13,6 +13,7 @@
 #include "engine/ui/Text.h"
 #include "features/friends/FriendsManager.h"
 #include "features/fusion/FusionMaterialChecks.h"
+#include "features/heroes/BusyHeroes.h"
 #include "features/heroes/HeroViewer.h"
 #include "features/heroes/events.h"
 #include "features/inventory/BuyInventoryCapacityDialogPresenter.h"

@@ -14,6 +14,7 @@
 #include "features/fusion/FusionState_RankUp.h"
 #include "features/fusion/MaterialSlots.h"
 #include "features/fusion/XPGainedInfoPanel.h"
+#include "features/heroes/BusyHeroes.h"
 #include "features/heroes/CharacterPortraitRankup.h"
 #include "features/heroes/HeroViewer.h"
 #include "features/heroes/events.h"

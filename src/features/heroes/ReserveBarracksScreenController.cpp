@@ -11,7 +11,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/friends/FriendsManager.h"
-#include "features/fusion/FusionMaterialChecks.h"
+#include "features/heroes/BusyHeroes.h"
 #include "features/inventory/BuyInventoryCapacityDialogPresenter.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "foundation/Localized.h"

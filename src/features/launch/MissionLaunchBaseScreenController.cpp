@@ -12,7 +12,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
-#include "features/fusion/FusionMaterialChecks.h"
+#include "features/heroes/BusyHeroes.h"
 #include "features/heroes/LeaderAbilityTabControl.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "features/launch/ItemDropsDialogController.h"
