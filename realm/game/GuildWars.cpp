@@ -122,12 +122,14 @@ GuildWar<Kind>& GuildWars<Kind>::Of(Player& player) {
 template <class Kind>
 void GuildWars<Kind>::RefuseUntilNext(Player& player, DateTime lastStart) {
   const DateTime next = WarTimetable::EndOf(lastStart) + TimeSpan::FromMinutes(WarTimetable::pauseMinutes);
-  player.After(SecondsUntil(next), [this](Player& its) {
-    try {
-      if (its.Online()) its.Push(StateOf<typename Kind::RefreshState>(its));
-    } catch (const Refusal&) {  // the player has left the guild
-    }
-  });
+  if (std::exchange(*player.Of<WarNotices<Kind>>().awaited, next) != next)
+    player.After(SecondsUntil(next), [this](Player& its) {
+      *its.Of<WarNotices<Kind>>().awaited = {};
+      try {
+        if (its.Online()) its.Push(StateOf<typename Kind::RefreshState>(its));
+      } catch (const Refusal&) {  // the player has left the guild
+      }
+    });
   throw Refusal("guildwar_not_active_message");
 }
 

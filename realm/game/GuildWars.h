@@ -19,6 +19,7 @@ namespace corvane::realm {
 template <class Kind>
 struct WarNotices {
   std::vector<QxGuildWar_DefenseEvent> events;
+  Fleeting<DateTime> awaited;  ///< start of the next war, if the player gets it then
 };
 
 /// All guild wars of one kind.

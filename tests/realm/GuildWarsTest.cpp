@@ -2,6 +2,7 @@
 
 #include "protocol/guild.h"
 #include "protocol/mission.h"
+#include "protocol/performance.h"
 #include "realm/RealmTest.h"
 #include "realm/game/Vouchers.h"
 #include "realm/game/WarTimetable.h"
@@ -60,14 +61,18 @@ TEST_F(GuildWarsTest, MembersWhoAreTooLateForAWarGetTheNextOneWhenItBegins) {
   QxGuildWar2_GetStateRequest second;
   SkipMinutes(WarTimetable::prepMinutes + WarTimetable::battleMinutes - 8);
   for (QxServerRequest* ask : {static_cast<QxServerRequest*>(&first), static_cast<QxServerRequest*>(&second)})
-    EXPECT_EQ(client.Ask(*ask)->failReasonStr, "guildwar_not_active_message");
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(client.Ask(*ask)->failReasonStr, "guildwar_not_active_message");
   SkipMinutes(8 + WarTimetable::postMinutes + WarTimetable::pauseMinutes);
-  bool hasFirst = false, hasSecond = false;
-  while (const auto message = hasFirst && hasSecond ? nullptr : client.Next()) {
-    hasFirst |= dynamic_cast<const QxGuildWar_RefreshStateMessage*>(message.get()) != nullptr;
-    hasSecond |= dynamic_cast<const QxGuildWar2_RefreshStateMessage*>(message.get()) != nullptr;
+  for (int i = 0; i < 2; ++i) realm.WithPlayers([](Players&) {});  // the second call waits for the timers
+  client.Send(QxPerformance_PingRequest());
+  int firstWars = 0, secondWars = 0;
+  for (auto message = client.Next(); message && !dynamic_cast<QxServerResponse*>(message.get());
+       message = client.Next()) {
+    firstWars += dynamic_cast<const QxGuildWar_RefreshStateMessage*>(message.get()) != nullptr;
+    secondWars += dynamic_cast<const QxGuildWar2_RefreshStateMessage*>(message.get()) != nullptr;
   }
-  EXPECT_TRUE(hasFirst && hasSecond);
+  EXPECT_EQ(firstWars, 1);
+  EXPECT_EQ(secondWars, 1);
 }
 
 TEST_F(GuildWarsTest, SeveralWarsSendNoMoreLettersThanOne) {
