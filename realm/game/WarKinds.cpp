@@ -21,8 +21,9 @@ void ShowWounds(const GuildWar<SecondWar>& war, QxGuildWar2_Territory& territory
 void PostGuards(const Player&, QxGuildWar_Node&) {}
 void PostGuards(const Player& player, QxGuildWar2_Node& node) {
   const std::string mission = player.content.Mission(node.missionXML);
-  constexpr std::string_view guard = "<enemy pool=\"true\"";
-  for (auto at = mission.find(guard); at != std::string::npos; at = mission.find(guard, at + 1))
+  const std::size_t stages = mission.find("<stages>");  // pools list enemies, too
+  constexpr std::string_view guard = "<enemy ";
+  for (auto at = mission.find(guard, stages); at != std::string::npos; at = mission.find(guard, at + 1))
     node.controllingTeamDamageData.emplace_back().healthPerc = 1;
 }
 

@@ -6,6 +6,7 @@
 #include "realm/RealmTest.h"
 #include "realm/game/Vouchers.h"
 #include "realm/game/WarTimetable.h"
+#include "realm/game/WarWounds.h"
 
 namespace corvane::realm {
 namespace {
@@ -136,6 +137,20 @@ TEST_F(GuildWarsTest, GuildMatesAttack) {
   };
   for (int i = 0; i < 240 && attacks() == 0; ++i) Clock::Skip(TimeSpan::FromSeconds(30));
   EXPECT_GT(attacks(), 0);
+}
+
+TEST_F(GuildWarsTest, GuardsKeepTheirWounds) {
+  realm.WithPlayers([](Players& players) {
+    realm::Player& player = Member(players, "Lamplighters");
+    GuildWar<SecondWar>& war = std::get<1>(players.wars)->Of(player);
+    QxGuildWar2_Node& post = war.Territory("2").nodes[0];
+    QxGuildWar2_BattleResultsRequest lost;
+    lost.enemyCharacterDamage = {0.25f, 1, 0};
+    for (int i = 0; i < 2; ++i) TakeWounds(war, post, player, lost);
+    ASSERT_EQ(post.controllingTeamDamageData.size(), 3u);
+    EXPECT_FLOAT_EQ(HealthOf(post.controllingTeamDamageData[0]), 0.5f);
+    EXPECT_FLOAT_EQ(HealthOf(post.controllingTeamDamageData[1]), 0);
+  });
 }
 
 TEST_F(GuildWarsTest, ClientsLearnAtLoginWhichHeroesAreBusy) {
