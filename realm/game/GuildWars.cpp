@@ -441,8 +441,9 @@ void GuildWars<Kind>::AttackOfRivals(Player& player, War& war) {
 template <class Kind>
 void GuildWars<Kind>::Attack(Player& attacker, War& war, Node& node) {
   const auto defender = players_.Find(node.controllingPlayerID);
-  const bool isHeld =
-      defender && Strength(*defender, node.controllingTeamIDs) > Strength(attacker, TeamOf(attacker).heroIDs);
+  std::int64_t defence = defender ? Strength(*defender, node.controllingTeamIDs) : 0;
+  if (war.HasFort(node)) defence *= 2;  // about as much as in a battle against the player
+  const bool isHeld = defence > Strength(attacker, TeamOf(attacker).heroIDs);
   if (defender) {
     QxGuildWar_DefenseEvent& event = defender->template Of<WarNotices<Kind>>().events.emplace_back();
     event.messageID = defender->NewKey();

@@ -247,6 +247,35 @@ TEST_F(GuildWarsTest, RivalsLandEvenIfThePlayerHasLeftTheGuild) {
   EXPECT_EQ(std::ranges::count(flights(), airship, &QxGuildWar2_DeployingAirshipTask::airshipID), 0);
 }
 
+TEST_F(GuildWarsTest, AFortHelpsTheDefendersOfItsGuild) {
+  realm.WithPlayers([](Players& players) {
+    for (realm::Player* rival : players.Inhabitants())
+      for (QxItem_HeroItem& hero : rival->heroes) hero.xp = 250;
+    realm::Player& player = Member(players, "Lamplighters");
+    player.heroes.front().xp = 900;  // four attackers are a little stronger
+    War& war = WarsOf(players).Of(player);
+    for (QxGuildWar_Territory& territory : war.territories) {
+      territory.fortBuilt = true;
+      territory.controllingGuildID = player.guild;
+      for (QxGuildWar_Node& node : territory.nodes) {
+        node.controllingGuildID = player.guild;
+        node.controllingPlayerID = player.id;
+        node.controllingTeamIDs = {player.heroes.front().uniqueID};
+      }
+    }
+    QxGuildWar_Node lost = war.territories.front().nodes.front();
+    lost.controllingGuildID = war.guilds.back().guildID;
+    EXPECT_FALSE(war.HasFort(lost));
+  });
+  const auto attacks = [this] {
+    return realm.WithPlayers(
+        [](Players& players) { return players.OfDevice("device").Of<WarNotices<FirstWar>>().events; });
+  };
+  for (int i = 0; i < 240 && attacks().empty(); ++i) Clock::Skip(TimeSpan::FromSeconds(30));
+  ASSERT_FALSE(attacks().empty());
+  EXPECT_TRUE(attacks().front().defenseSuccess);
+}
+
 TEST_F(GuildWarsTest, SlowerMembersLearnWhatTheirGuildHasAlready) {
   RawClient client = Player();
   QxGuildWar_BuildFortRequest fort;
