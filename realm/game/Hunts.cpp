@@ -68,11 +68,11 @@ void Hunts::BeginAnew(const Player& player, Hunt& hunt) {
   TellState(player);
 }
 
-/// Gives the other guilds times for the first bosses. Guilds with more experience have defeated more of them.
+/// Gives guilds without a hunt times for the first bosses. Guilds with more experience have defeated more of them.
 void Hunts::SeedTimesOfOthers(const Player& player) {
   for (const QxGuild& guild : players_.guilds) {
     const auto floors = static_cast<std::size_t>(guild.xp / 4000);
-    if (guild.guildID == player.guild) continue;
+    if (hunts_.contains(guild.guildID.ToString())) continue;
     const auto& bosses = hunts_[player.guild.ToString()].bosses;
     for (std::size_t i = 0; i < std::min(floors, bosses.size()); ++i)
       players_.scores.Set(GlobalBoard(bosses[i], "time_taken"), guild.guildID.ToString(),

@@ -36,5 +36,23 @@ TEST_F(HuntsTest, OnlyMembersWhoTookPartReadThatABossHasFallen) {
   }
 }
 
+TEST_F(HuntsTest, AGuildsRecordOutlivesTheFirstHuntOfAnother) {
+  realm.WithPlayers([](Players& players) {
+    Hunts hunts(players);
+    const auto member = [&](const char* device, QxGuild& guild) -> realm::Player& {
+      players.guilds.Join(players.OfDevice(device), guild, QxGuild_Grade::member);
+      return players.OfDevice(device);
+    };
+    QxGuild& old = *players.guilds.Find("Lamplighters");
+    const std::string board =
+        hunts.Of(member("device", old)).bosses.front().raidId + ".time_taken.global-global_leaderboard_corvane_raids";
+    players.scores.Set(board, old.guildID.ToString(), 40);
+    hunts.Of(member("founder", players.guilds.Found("Newcomers")));
+    const auto times = players.scores.Ranks(board, {}, true);
+    EXPECT_GT(times.size(), 1u);
+    EXPECT_EQ(times.front().score, 40);
+  });
+}
+
 }  // namespace
 }  // namespace corvane::realm
