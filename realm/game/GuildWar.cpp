@@ -4,7 +4,6 @@
 
 #include "foundation/TextTools.h"
 #include "gamedata/GameData.h"
-#include "realm/game/WarTimetable.h"
 
 namespace corvane::realm {
 namespace {
@@ -22,12 +21,6 @@ std::vector<WarTeam> AirshipsIn(const GuildWar<SecondWar>& war) {
 }
 
 }  // namespace
-
-template <class Kind>
-bool GuildWar<Kind>::IsFoughtNow() const {
-  return Now() >= start + TimeSpan::FromMinutes(WarTimetable::prepMinutes) &&
-         Now() < end - TimeSpan::FromMinutes(WarTimetable::postMinutes);
-}
 
 template <class Kind>
 typename Kind::Territory& GuildWar<Kind>::Territory(const std::string& id) {

@@ -8,6 +8,7 @@
 #include "protocol/guildwar2.h"
 #include "protocol/task.h"
 #include "realm/game/Player.h"
+#include "realm/game/WarTimetable.h"
 
 namespace corvane {
 class GameData;
@@ -61,14 +62,17 @@ struct WarTeam {
 template <class Kind>
 struct GuildWar : Kind::Record {
   DateTime start, end;
-  std::int32_t ticks = 0;  ///< number of times that banners were counted
+  std::int32_t ticks = 0;    ///< number of times that banners were counted
+  DateTime counted = Now();  ///< time of the last of them
 
   void Keep(const auto& keep) {
     keep("war", static_cast<typename Kind::Record&>(*this));
-    keep("start", start), keep("end", end), keep("ticks", ticks);
+    keep("start", start), keep("end", end), keep("ticks", ticks), keep("counted", counted);
   }
 
-  bool IsFoughtNow() const;
+  DateTime FightStart() const { return start + TimeSpan::FromMinutes(WarTimetable::prepMinutes); }
+  DateTime FightEnd() const { return end - TimeSpan::FromMinutes(WarTimetable::postMinutes); }
+  bool IsFoughtNow() const { return Now() >= FightStart() && Now() < FightEnd(); }
   typename Kind::Territory& Territory(const std::string& id);
   /// Throws Refusal if the node does not exist or has changed since `version`.
   typename Kind::Node& Node(const std::string& id, std::int32_t version);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/Logger.h"
 #include "gamedata/GameData.h"
 #include "protocol/hero.h"
 #include "realm/game/Players.h"
@@ -16,12 +17,12 @@ namespace {
 using Boards = QxLeaderboard_Definitions;
 using Deeds = QxGuildWar_Definitions;
 
-constexpr double tick = 30;  // seconds between two counts of the banners
+constexpr std::int32_t tick = 30;  // seconds between two counts of the banners
 constexpr std::int32_t doubleBannerMinutes = WarTimetable::battleMinutes / 4;
 
 /// Banners count twice near the end of the fight.
-std::int32_t BannerValue(DateTime warEnd) {
-  return Now() < warEnd - TimeSpan::FromMinutes(WarTimetable::postMinutes + doubleBannerMinutes) ? 1 : 2;
+std::int32_t BannerValue(DateTime warEnd, DateTime when) {
+  return when < warEnd - TimeSpan::FromMinutes(WarTimetable::postMinutes + doubleBannerMinutes) ? 1 : 2;
 }
 
 /// Guilds reach the next tier after every 500 points of their rating.
@@ -92,11 +93,16 @@ GuildWars<Kind>::GuildWars(Players& players) : players_(players), wars_(players.
     return war.guilds.empty() || std::ranges::any_of(war.guilds, isUnknown) || !war.end.IsSet();
   };
   std::erase_if(wars_, isIncomplete);
-  for (const War& war : wars_) {
+  for (War& war : wars_) {
     const auto fights = [&](const auto& entry) { return entry.second->guild == war.guilds.front().guildID; };
-    if (const auto its = std::ranges::find_if(players, fights); its != players.end())
-      its->second->After(war.IsFoughtNow() ? tick : 0,
-                         [this, id = war.activityID](Player& player) { GoOn(player, id); });
+    const auto its = std::ranges::find_if(players, fights);
+    if (its == players.end()) continue;
+    Logger::Guard([&] {  // the fight went on while the game was closed
+      const DateTime until = std::min(Now(), war.FightEnd());
+      const auto next = [&] { return std::max(war.counted, war.FightStart()) + TimeSpan::FromSeconds(tick); };
+      while (!war.endingRewardsProcessed && next() <= until) Fight(*its->second, war, next());
+    });
+    its->second->After(war.IsFoughtNow() ? tick : 0, [this, id = war.activityID](Player& player) { GoOn(player, id); });
   }
 }
 
@@ -203,16 +209,16 @@ State GuildWars<Kind>::StateOf(Player& player) {
 }
 
 template <class Kind>
-void GuildWars<Kind>::Conquer(Player& player, War& war, Node& node, const WarTeam& team) {
+void GuildWars<Kind>::Conquer(Player& player, War& war, Node& node, const WarTeam& team, DateTime when) {
   node.controllingGuildID = player.guild;
   Defend(node, std::ranges::count(players_.Inhabitants(), &player) > 0 ? TeamOf(player) : team);
-  node.takenTimestamp = Now();
+  node.takenTimestamp = when;
   ++node.versionNumber;
 
   Count(war, player, Deeds::GUILDWAR_LEADERBOARD_ATTACKS);
 
   Territory& territory = war.Territory(node.territoryID);
-  war.GuildOf(player).score += territory.bannersPerTick * BannerValue(war.end);
+  war.GuildOf(player).score += territory.bannersPerTick * BannerValue(war.end, when);
   war.ArtifactPointsOf(player) += territory.freeArtifactPointsForNodeAttack;
   const QxGukey before = std::exchange(territory.controllingGuildID, HolderOf(territory));
   if (before != territory.controllingGuildID) territory.fortBuilt = false;
@@ -337,32 +343,36 @@ void GuildWars<Kind>::TellWarOf(const QxGukey& guild) {
 
 // --- timed events ---
 
-/// Counts the banners of all defenders, lets rivals attack, and rewards the guilds after the fight. Repeats itself
-/// until the end of the war.
+/// Continues the fight, and rewards the guilds after it. Repeats itself until the end of the war.
 template <class Kind>
 void GuildWars<Kind>::GoOn(Player& player, const QxGukey& warID) {
   const auto war = std::ranges::find(wars_, warID, &War::activityID);
   if (war == wars_.end()) return;
   EndFight(player.Data(), *war);
   if (Now() >= war->end) return;
-  if (war->IsFoughtNow()) {
-    for (Territory& territory : war->territories)
-      for (Node& node : territory.nodes) {
-        const auto holder = players_.Find(node.controllingPlayerID);
-        const auto guild = std::ranges::find(war->guilds, node.controllingGuildID, &QxGuildWar_GuildInfo::guildID);
-        if (!holder || guild == war->guilds.end()) continue;
-        const std::int32_t banners = node.bannersPerTick * BannerValue(war->end);
-        if (holder->Online())
-          Unclaimed(node, holder->id).banners += banners;
-        else
-          guild->score += banners;
-        war->ArtifactPointsOf(*holder) += FreeArtifactPerTick(node);
-        Count(*war, *holder, Deeds::GUILDWAR_LEADERBOARD_BANNERS_EARNED, banners);
-      }
-    if (++war->ticks % 10 == 0) AttackOfRivals(player, *war);
-  }
+  if (war->IsFoughtNow()) Fight(player, *war, Now());
   TellAll(*war);
   player.After(tick, [this, warID](Player& its) { GoOn(its, warID); });
+}
+
+/// Counts the banners of all defenders, and lets rivals attack.
+template <class Kind>
+void GuildWars<Kind>::Fight(Player& player, War& war, DateTime when) {
+  war.counted = when;
+  for (Territory& territory : war.territories)
+    for (Node& node : territory.nodes) {
+      const auto holder = players_.Find(node.controllingPlayerID);
+      const auto guild = std::ranges::find(war.guilds, node.controllingGuildID, &QxGuildWar_GuildInfo::guildID);
+      if (!holder || guild == war.guilds.end()) continue;
+      const std::int32_t banners = node.bannersPerTick * BannerValue(war.end, when);
+      if (holder->Online())
+        Unclaimed(node, holder->id).banners += banners;
+      else
+        guild->score += banners;
+      war.ArtifactPointsOf(*holder) += FreeArtifactPerTick(node);
+      Count(war, *holder, Deeds::GUILDWAR_LEADERBOARD_BANNERS_EARNED, banners);
+    }
+  if (++war.ticks % 10 == 0) AttackOfRivals(player, war, when);
 }
 
 /// Counts what players have earned but not collected, and rewards the guilds. Does nothing during the fight and after
@@ -370,9 +380,7 @@ void GuildWars<Kind>::GoOn(Player& player, const QxGukey& warID) {
 template <class Kind>
 void GuildWars<Kind>::EndFight(const GameData& data, War& war) {
   // This is also true if testers moved the time past the end.
-  if (Now() < war.end - TimeSpan::FromMinutes(WarTimetable::postMinutes) ||
-      std::exchange(war.endingRewardsProcessed, true))
-    return;
+  if (Now() < war.FightEnd() || std::exchange(war.endingRewardsProcessed, true)) return;
   for (Territory& territory : war.territories)
     for (Node& node : territory.nodes)
       for (const QxGuildWar_Node_UnclaimedBanners& unclaimed : std::exchange(node.unclaimedBanners, {})) {
@@ -413,7 +421,7 @@ void GuildWars<Kind>::RewardPlaces(const GameData& data, const War& war) const {
 }
 
 template <class Kind>
-void GuildWars<Kind>::AttackOfRivals(Player& player, War& war) {
+void GuildWars<Kind>::AttackOfRivals(Player& player, War& war, DateTime when) {
   const QxGukey rival = war.guilds[player.Draw(war.guilds.size())].guildID;
   const std::vector<Player*> attackers = InhabitantsOf(rival);
   std::vector<Node*> aims;
@@ -424,22 +432,23 @@ void GuildWars<Kind>::AttackOfRivals(Player& player, War& war) {
   if (aims.empty() || attackers.empty()) return;
   Node& node = *aims[player.Draw(aims.size())];
   Player& attacker = *attackers[player.Draw(attackers.size())];
-  const std::int64_t way = Approach(*this, war, attacker, node);
-  if (way == 0) return Attack(attacker, war, node);
+  const bool hasArrived = Now() - when > TimeSpan::FromSeconds(flightSeconds);  // while the game was closed
+  const std::int64_t way = hasArrived ? 0 : Approach(*this, war, attacker, node);
+  if (way == 0) return Attack(attacker, war, node, when);
   player.After(static_cast<double>(way), [this, &attacker, warID = war.activityID, id = node.nodeID,
                                           version = node.versionNumber](const Player&) {
     const auto now = std::ranges::find(wars_, warID, &War::activityID);
     if (now == wars_.end()) return;
     Land(*this, *now, attacker);
     try {
-      if (now->IsFoughtNow()) Attack(attacker, *now, now->Node(id, version));
+      if (now->IsFoughtNow()) Attack(attacker, *now, now->Node(id, version), Now());
     } catch (const Refusal&) {  // another guild was faster
     }
   });
 }
 
 template <class Kind>
-void GuildWars<Kind>::Attack(Player& attacker, War& war, Node& node) {
+void GuildWars<Kind>::Attack(Player& attacker, War& war, Node& node, DateTime when) {
   const auto defender = players_.Find(node.controllingPlayerID);
   std::int64_t defence = defender ? Strength(*defender, node.controllingTeamIDs) : 0;
   if (war.HasFort(node)) defence *= 2;  // about as much as in a battle against the player
@@ -451,9 +460,9 @@ void GuildWars<Kind>::Attack(Player& attacker, War& war, Node& node) {
     event.nodeID = node.nodeID;
     event.defenseSuccess = isHeld;
     if (isHeld) Count(war, *defender, Deeds::GUILDWAR_LEADERBOARD_DEFENSES);
-    event.timestamp = Now();
+    event.timestamp = when;
   }
-  if (!isHeld) Conquer(attacker, war, node);
+  if (!isHeld) Conquer(attacker, war, node, {}, when);
 }
 
 template <class Kind>

@@ -43,7 +43,7 @@ class GuildWars {
   State StateOf(Player& player);
 
   /// Gives the node to the player's guild. The team stays to defend it.
-  void Conquer(Player& player, War& war, Node& node, const WarTeam& team = {});
+  void Conquer(Player& player, War& war, Node& node, const WarTeam& team = {}, DateTime when = Now());
   /// For testers: restarts the player's war, or gives a territory to the player's guild.
   void Rebuild(Player& player);
   void Seize(Player& player, const std::string& territoryID);
@@ -74,10 +74,11 @@ class GuildWars {
   War& Begin(const Player& player, DateTime start);
   [[noreturn]] void RefuseUntilNext(Player& player, DateTime lastStart);
   void GoOn(Player& player, const QxGukey& warID);
+  void Fight(Player& player, War& war, DateTime when);
   void EndFight(const GameData& data, War& war);
   void RewardPlaces(const GameData& data, const War& war) const;
-  void AttackOfRivals(Player& player, War& war);
-  void Attack(Player& attacker, War& war, Node& node);
+  void AttackOfRivals(Player& player, War& war, DateTime when);
+  void Attack(Player& attacker, War& war, Node& node, DateTime when);
   std::vector<Player*> InhabitantsOf(const QxGukey& guild) const;
 
   Players& players_;

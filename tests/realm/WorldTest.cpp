@@ -185,6 +185,17 @@ TEST_F(WorldTest, GoesOnWhileItIsClosed) {
   EXPECT_EQ(daily(), 0);
 }
 
+TEST_F(WorldTest, GuildWarsGoOnWhileItIsClosed) {
+  const auto before = Holders();
+  Close();
+  Clock::Skip(TimeSpan::FromHours(1));
+  Open();
+  const auto after = Holders();
+  const auto half = static_cast<std::ptrdiff_t>(before.size()) / 2;
+  EXPECT_FALSE(std::equal(before.begin(), before.begin() + half, after.begin())) << "first war";
+  EXPECT_FALSE(std::equal(before.begin() + half, before.end(), after.begin() + half)) << "second war";
+}
+
 TEST_F(WorldTest, FinishedDailyQuestsOfAPlayerFileCount) {
   const auto isComplete = [&] {
     return std::ranges::count(Ask<QxQuest_LoginDataRequest>()->status.completedInstances, "daily_all") == 1;
