@@ -42,7 +42,7 @@ void Arrive(const Wars& wars, War& war, std::vector<Flight>::iterator flight) {
   station.territoryID = flight->endTerritoryID;
   station.participantIDs = flight->participantIDs;
   station.startTime = Now();
-  station.endTime = war.end;
+  station.endTime = war.FightEnd();
   war.deployingAirships.erase(flight);
   TellFlights(wars, war);
   wars.Tell(war, territory);
