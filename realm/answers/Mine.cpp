@@ -99,8 +99,10 @@ void AwaitRivals(Player& player) {
   const DateTime attack = player.Of<Mine>().attack;
   if (!attack.IsSet() || attack > player.map.mineRegion.expirationTask.endTime) return;
   player.After(SecondsUntil(attack), [attack](Player& player) {
-    const Mine& mine = player.Of<Mine>();
-    if (mine.attack == attack && mine.node.mineState == MineNodeStateOwnedByPlayer) Lose(player, attack);
+    Mine& mine = player.Of<Mine>();
+    if (mine.attack != attack || mine.node.mineState != MineNodeStateOwnedByPlayer) return;
+    if (DefenseRating(player, mine.node) < 1) return Lose(player, attack);
+    mine.attack = attack + yields;  // the client calls this mine safe, so the next attack comes after it has closed
   });
 }
 

@@ -90,7 +90,9 @@ TEST_F(MineJourney, DefendersKeepTheMine) {
 TEST_F(MineJourney, DefendersWhoComeTooLateAreFree) {
   TapOnMine();
   realm.WithPlayers([](realm::Players& players) {
-    players.Find(LocalPlayer().KesplayerGukey())->Of<realm::Mine>().attack = realm::Now();
+    auto& mine = players.Find(LocalPlayer().KesplayerGukey())->Of<realm::Mine>();
+    mine.attack = realm::Now();
+    mine.node.nodeLevel = 60;  // too strong for the defenders
   });
   realm.Disturb(realm::Fault::Parse("delay=2:QxWorldMap_UpdateMineDefendersRequest"));
   ASSERT_TRUE(SendTeam(*game)) << log.Text();

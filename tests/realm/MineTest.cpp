@@ -100,6 +100,7 @@ TEST_F(MineTest, DefendersKeepItAndAreBusyThere) {
   defend.airshipID = WithPlayer([](realm::Player& player) { return player.account.airships[0].uniqueID; });
   EXPECT_FALSE(client.Ask(defend)->success) << "the mine does not belong to the player";
   Win(client);
+  Clock::Skip(TimeSpan::FromHours(3));
   const auto answer = client.Ask<QxWorldMap_UpdateMineDefendersResponse>(defend);
   ASSERT_TRUE(answer->success);
   EXPECT_EQ(answer->raidTask.participantIDs.size(), defend.defenders.size() + 1);
@@ -110,10 +111,10 @@ TEST_F(MineTest, DefendersKeepItAndAreBusyThere) {
   explore.heroParticipantIDs = defend.defenders;
   explore.airshipID = WithPlayer([](realm::Player& player) { return player.account.airships[1].uniqueID; });
   EXPECT_FALSE(client.Ask(explore)->success);
-  Clock::Skip(TimeSpan::FromHours(5));
+  Clock::Skip(TimeSpan::FromHours(6));
   QxWorldMap_LoginDataRequest world;
   client.Ask(world);
-  EXPECT_TRUE(IsHeld());
+  EXPECT_TRUE(IsHeld()) << "strong defenders are safe even if they come late";
 
   defend.defenders.resize(1);
   ASSERT_TRUE(client.Ask(defend)->success);
