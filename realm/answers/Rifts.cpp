@@ -158,6 +158,11 @@ void AwaitExplored(Player& player, const Region& region) {
   });
 }
 
+/// Returns the row with the duration of explorations in this region and the factor for their rewards.
+Row ExploreTimeOf(const GameData& data, const Region& region) {
+  return data.exploreTimesData.At(data.regionTypesData.At(region.regionKey).Get<std::string>("baseExploreTime"));
+}
+
 QxWorldMap_ExploreRegionResponse Explore(const QxWorldMap_ExploreRegionRequest& ask, Player& player) {
   Region& region = At(player, ask.regionID);
   QxWorldMap_ExploreRegionResponse answer;
@@ -173,9 +178,7 @@ QxWorldMap_ExploreRegionResponse Explore(const QxWorldMap_ExploreRegionRequest& 
   for (const QxGukey& hero : ask.heroParticipantIDs) player.Hero(hero);
   if (AnyBusy(player, participants)) throw Refusal("label_error");
 
-  const GameData& data = player.Data();
-  const auto length = data.regionTypesData.At(region.regionKey).Get<std::string>("baseExploreTime");
-  const double seconds = data.exploreTimesData.At(length).Get<float>("time") * 60 *
+  const double seconds = ExploreTimeOf(player.Data(), region).Get<float>("time") * 60 *
                          (1 - player.Perk(QxAccount_PerkType::ExploreTimeDecrease));
   region.lastUsedTeam = participants;
   region.explorationTask = Lasting(seconds, participants);
@@ -198,12 +201,14 @@ std::int32_t SpeedUpPrice(const JsonObject& defs, double seconds) {
 }
 
 /// Returns the rewards of each node: one of the region's first row, and sometimes one of the second.
-std::vector<std::vector<Reward>> FindsOf(Player& player, const Region& region) {
+std::vector<std::vector<Reward>> FindsOf(Player& player, const Region& region, std::int32_t factor) {
   const GameData& data = player.Data();
   std::vector<std::vector<Reward>> nodes;
   const ItemDropData* drops = data.itemDropsData.Find(region.regionKey);
   if (!drops || drops->drops.empty()) return nodes;
-  const auto often = ReadRewards(drops->drops.front().items);
+  auto often = ReadRewards(drops->drops.front().items);
+  for (Reward& find : often)
+    if (data.currencyData.Has(find.key)) find.quantity *= factor;  // more wisps would only fill the barracks
   for (int i = 0; i < data.regionTypesData.At(region.regionKey).GetOr("maxNodes", 0) && !often.empty(); ++i)
     nodes.push_back({often[static_cast<std::size_t>(i) % often.size()]});
   constexpr std::size_t seldom = 4;
@@ -225,10 +230,13 @@ QxWorldMap_ClaimExploreRewardsResponse Claim(const QxWorldMap_ClaimExploreReward
   answer.regionLevel = region.regionLevel;
   answer.expirationTask = region.expirationTask;
   const std::int32_t level = region.regionLevel;
+  const auto factor = ExploreTimeOf(player.Data(), region).Get<std::int32_t>("rewardFactor");
   constexpr const char* pieces[] = {"power_ring", "hp_chest", "speed_boots", "crit_gloves", "armor_helm"};
-  answer.rewards = Grant(player, {{"soft_currency", 400 + 60 * level}, {pieces[player.Draw(std::size(pieces))]}}, 10);
-  Teach(player, participants, WithXpBonus(player, 100 + 40 * level), answer.rewards);
-  for (const auto& finds : FindsOf(player, region)) answer.nodeRewards.push_back(Grant(player, finds));
+  // Longer explorations also find better equipment.
+  const Reward piece{.key = pieces[player.Draw(std::size(pieces))], .stars = factor};
+  answer.rewards = Grant(player, {{"soft_currency", factor * (400 + 60 * level)}, piece}, 10 * factor);
+  Teach(player, participants, WithXpBonus(player, factor * (100 + 40 * level)), answer.rewards);
+  for (const auto& finds : FindsOf(player, region, factor)) answer.nodeRewards.push_back(Grant(player, finds));
   return answer;
 }
 

@@ -68,6 +68,25 @@ TEST_F(RiftsTest, ExploringTakesTimePaysOnceAndMakesRoomForAnother) {
   EXPECT_EQ(client.Ask(team)->failReasonStr, "worldmap_rift_has_gone");
 }
 
+TEST_F(RiftsTest, LongExplorationsBringMore) {
+  RawClient client = Player();
+  realm.WithPlayers([](Players& players) { players.OfDevice("device").account.accountXp = 1'000'000; });
+  const Regions rifts = Rifts(client);
+  const auto explore = [&](std::size_t index, const char* kind) {
+    realm.WithPlayers([&](Players& players) { players.OfDevice("device").map.regions.at(index).regionKey = kind; });
+    auto team = Team(rifts.at(index).regionID);
+    EXPECT_TRUE(client.Ask(team)->success);
+    Clock::Skip(TimeSpan::FromHours(8));
+    EXPECT_TRUE(client.Await<QxWorldMap_RegionExploredMessage>());
+    return Ask<QxWorldMap_ClaimExploreRewardsRequest>(client, team.regionID);
+  };
+  const auto tenMinutes = explore(0, "region_rift_fire"), eightHours = explore(1, "region_rift_dark");
+  EXPECT_EQ(eightHours->rewards.heroXPReward, 5 * tenMinutes->rewards.heroXPReward);
+  EXPECT_EQ(eightHours->rewards.equipmentRewards.at(0).stars, 5);
+  EXPECT_EQ(eightHours->nodeRewards.at(0).heroRewards.size(), 1) << "more wisps would only fill the barracks";
+  EXPECT_EQ(eightHours->nodeRewards.at(1).currencyAwarded.at(0).currencyAmount, 5);
+}
+
 TEST_F(RiftsTest, RecalledHeroesAreFreeAndHurryingCostsGems) {
   RawClient client = Player();
   realm.WithPlayers([](Players& players) { players.OfDevice("device").account.accountXp = 1'000'000; });
