@@ -40,5 +40,19 @@ TEST(MissionsTest, TheLastStageAlwaysHasTheSameEnemies) {
           << "node level " << row.Key() << ", " << tag;
 }
 
+TEST(MissionsTest, HarderDifficultiesDropBetterEquipment) {
+  const GameData& data = GameContent::Data();
+  for (const Row region : data.storyRegionData) {
+    std::string before = "0";
+    for (const char* column : {"node1", "node9", "node17"}) {  // the first of each difficulty
+      const Row node = data.nodeTypesData.At(region.Get<std::string>(column));
+      const std::string& items = data.itemDropsData[node.Get<std::string>("itemDropsType")].drops.at(0).items;
+      const std::string stars = items.substr(items.rfind(':') + 1);
+      EXPECT_TRUE(stars > before || stars == "6") << node.Key() << " drops pieces of " << stars << " stars";
+      before = stars;
+    }
+  }
+}
+
 }  // namespace
 }  // namespace corvane
