@@ -17,14 +17,15 @@ static bool IsFestivalOn(const Player& player, const std::string& festival) {
   return row && IsOpen(row.GetOr("timespan", ""), Now());
 }
 
-/// Deletes expired vouchers. Earlier versions kept purchases for only a month: even expired ones now stay as long as
-/// new ones, because the player paid for them.
+/// Deletes expired vouchers. The time of letters that came while the player was away begins now. Earlier versions kept
+/// purchases for only a month: even expired ones now stay as long as new ones, because the player paid for them.
 static void DeleteExpired(Player& player) {
   auto& vouchers = player.Of<Vouchers>();
   for (Voucher& voucher : vouchers) {
     const bool isBought = !voucher.record.offerDisplayID.empty();
     DateTime& end = voucher.record.expirationTime;
     if (isBought && end < Now() + TimeSpan::FromDays(365)) end = Now() + purchasesStay;
+    if (!isBought) end = std::min(end, Now() + lettersStay);
   }
   std::erase_if(vouchers, [](const Voucher& voucher) { return voucher.record.expirationTime < Now(); });
 }

@@ -143,8 +143,7 @@ void AwaitNextDay(Players& players, Player& player) {
     later.Push(QxQuest_DailyQuestResetMessage());
     later.Push(StatusOfQuests(later, QuestNews::Fresh));
     SendMap(later);  // other regions are open today
-    // Letters expire, so others get them at their next login.
-    if (later.Online()) RewardPlaces(players, later);
+    RewardPlaces(players, later);
     AwaitNextDay(players, later);
   });
 }

@@ -19,10 +19,10 @@ using Type = QxVoucher_VoucherType;
 
 constexpr const char* airship = "airshipItem";  // not in any table of items
 
-/// Tells the player about a new or changed voucher. Its time in the inbox begins now.
+/// Tells the player about a new or changed voucher. Its time in the inbox begins now, or at the player's next login.
 void Tell(Player& player, QxItem_VoucherItem& record) {
   const bool isBought = !record.offerDisplayID.empty();
-  record.expirationTime = Now() + (isBought ? purchasesStay : TimeSpan::FromDays(30));
+  record.expirationTime = Now() + (isBought || !player.Online() ? purchasesStay : lettersStay);
   QxVoucher_UpdateMessage news;
   news.voucher = record;
   player.Push(news);

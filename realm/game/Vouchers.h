@@ -20,7 +20,8 @@ struct Voucher {
 };
 struct Vouchers : std::vector<Voucher> {};
 
-constexpr TimeSpan purchasesStay = TimeSpan::FromDays(3650);  ///< in the inbox
+// Time in the inbox.
+constexpr TimeSpan purchasesStay = TimeSpan::FromDays(3650), lettersStay = TimeSpan::FromDays(30);
 
 /// Gives the contents to the player and returns their key.
 QxGukey OpenVoucher(Player& player, const Voucher& voucher);

@@ -241,12 +241,15 @@ TEST(InboxJourney, OpenAllLeavesGiftsThatCannotBeOpenedYet) {
   ScreenDirector::Director().PushDialogWithKey("Inbox");
   ASSERT_TRUE(game.Until([&] { return game.Front().Find("redeemButton"); })) << log.Text();
   game.driver.RunFor(0.5);
+  const auto isTold = [] { return ScreenDirector::Director().IsDialogActive("BasicDialog"); };
   ASSERT_TRUE(game.Tap("redeemAllButton"));
-  ASSERT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("BasicDialog"); })) << log.Text();
-  ScreenDirector::Director().PopDialog();
   ASSERT_TRUE(game.Until([&] { return vouchers.GetNumVouchers() == 1; })) << log.Text();
+  EXPECT_FALSE(isTold()) << "the other one was opened";
   EXPECT_TRUE(LocalPlayer().perkManager.GetPerkModByTypeAndSource(QxAccount_PerkType::MissionXPIncrease,
                                                                   "voucher perk MissionXPIncrease"));
+  game.driver.RunFor(0.5);
+  ASSERT_TRUE(game.Tap("redeemAllButton"));
+  EXPECT_TRUE(game.Until(isTold)) << log.Text();
 }
 
 TEST(InboxJourney, ARefusedGiftStaysInTheInbox) {

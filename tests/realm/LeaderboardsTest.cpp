@@ -149,14 +149,15 @@ TEST_F(LeaderboardsTest, RewardPlayersWhoStayOnlineAtTheEndOfTheWeek) {
 TEST_F(LeaderboardsTest, RewardPlayersWhoWereAwayForMonthsAtTheirNextLogin) {
   realm.WithPlayers([](Players& players) { players.OfDevice("device").Earn("trophy", 9000); });
   QxQuest_QuestInstancesRequest quests;  // as at each login
+  QxVoucher_VoucherDataRequest letters;
   client.Ask(quests);
+  client.Ask(letters);
   realm.HangUp();
   for (int weeks = 0; weeks < 9; ++weeks) {
     Clock::Skip(TimeSpan::FromDays(7));
     for (int i = 0; i < 2; ++i) realm.WithPlayers([](Players&) {});  // the second call waits for the timers
   }
   client = Player();
-  QxVoucher_VoucherDataRequest letters;
   client.Send(letters);
   const auto letter = client.Await<QxVoucher_UpdateMessage>();
   ASSERT_TRUE(letter);

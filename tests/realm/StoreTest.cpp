@@ -89,6 +89,19 @@ TEST_F(StoreTest, PurchasesWaitForYearsInTheInboxAndOffersAreMarkedForAWeek) {
   EXPECT_EQ(marked(), 0);
 }
 
+TEST_F(StoreTest, LettersWaitForTheNextLoginAndThenForAMonth) {
+  const auto letters = [this] { return With([](class Player& player) { return player.Of<Vouchers>().size(); }); };
+  const std::size_t gifts = letters();
+  Clock::Skip(TimeSpan::FromDays(90));
+  RawClient client = Player();
+  QxVoucher_VoucherDataRequest ask;
+  client.Ask(ask);
+  EXPECT_EQ(letters(), gifts);
+  Clock::Skip(TimeSpan::FromDays(31));
+  client.Ask(ask);
+  EXPECT_EQ(letters(), 0);
+}
+
 TEST_F(StoreTest, HeroesCalledByShardsCountForQuests) {
   RawClient client = Player();
   const auto called = [&] {

@@ -40,7 +40,9 @@ void Send(const std::vector<Record>& vouchers, std::function<void(const QxVouche
           return CorvaneDialogPresenter::PresentBasicConnectionErrorDialog("giftbox_claim_error_message", true);
         auto& manager = LocalPlayer().Get<VoucherManager>();
         if (response->success && !response->currentlyUnredeemableVouchers.empty()) {
-          TellWhatIsAwaited(response->currentlyUnredeemableVouchers.front());
+          // If others were opened, the message would seem to be about them.
+          if (response->currentlyUnredeemableVouchers.size() == ids.size())
+            TellWhatIsAwaited(response->currentlyUnredeemableVouchers.front());
           return manager.LoadVoucherInformation();
         }
         if (!response->success || response->uniqueIDs.empty()) {
