@@ -13,8 +13,10 @@
 namespace corvane::realm {
 namespace {
 
-/// The source of the bonuses for real money. Only those of the highest level count.
-constexpr const char* vipSource = "vip";
+/// The sources of the bonuses for real money and for attacks on the guild's bosses. Only those of the highest level
+/// count.
+constexpr const char *vipSource = "vip", *favourSource = "raid vip level";
+constexpr const char* favour = "corvane_raid_vip_points";  ///< points for attacks on the guild's bosses
 
 /// Replaces the earlier bonuses of the same source.
 void AddPerks(Player& player, const std::string& cell, const std::string& source) {
@@ -169,6 +171,8 @@ void AddPerksOfLevels(Player& player) {
   for (std::int32_t level = 1; level <= AccountLevel(player); ++level) AddLevelPerks(player, level);
   for (const Row row : LevelsBetween(player.Data().vipLevelsData, 0, player.account.accountVIPXp))
     AddPerks(player, row.GetOr("perks", ""), vipSource);
+  for (const Row row : LevelsBetween(player.Data().corvaneRaidVIPLevelsData, 0, player.Balance(favour)))
+    AddPerks(player, row.GetOr("perks", ""), favourSource);
 }
 
 /// Grants the rewards of a level. Its bonuses replace those of the previous level.
@@ -196,13 +200,12 @@ void AddVipXp(Player& player, std::int32_t xp) {
 }
 
 void AddRaidFavour(Player& player, std::int32_t points) {
-  constexpr const char* favour = "corvane_raid_vip_points";
   const std::int64_t before = player.Balance(favour);
   player.Earn(favour, points);
   for (const Row row : LevelsBetween(player.Data().corvaneRaidVIPLevelsData, before, player.Balance(favour))) {
     QxAccount_CorvaneRaidVIPLevelUpMessage risen;
     risen.newCorvaneRaidVIPLevel = row.GetOr("level", 0);
-    risen.rewards = Reach(player, row, "raid vip level");
+    risen.rewards = Reach(player, row, favourSource);
     player.Push(risen);
   }
 }

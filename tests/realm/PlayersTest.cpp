@@ -22,10 +22,11 @@ TEST(Players, EveryPresetPlayerIsValid) {
   }
 }
 
-TEST(Players, NewPlayersHaveTheBonusesOfTheirVipLevel) {
-  Realm realm({.newPlayer = R"({"vipXp": 400})"});
+TEST(Players, NewPlayersHaveTheBonusesOfTheirLevels) {
+  Realm realm({.newPlayer = R"({"vipXp": 400, "currencies": {"corvane_raid_vip_points": 700}})"});
   realm.WithPlayers([](Players& players) {
     EXPECT_EQ(players.OfDevice("device").Perk(QxAccount_PerkType::RaidAmountLimitIncrease), 6);
+    EXPECT_EQ(players.OfDevice("device").Perk(QxAccount_PerkType::CorvaneRaidVIP_MaxBounty), 3);
   });
 }
 
