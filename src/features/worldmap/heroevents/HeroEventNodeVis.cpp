@@ -42,7 +42,6 @@ void HeroEventNodeVis::BeginBattle(const MissionLaunchScreenResult& launch) {
   NodeBattle{.launch = launch,
              .destination = LoadingDestination::HeroEvent,
              .missionType = setup_.missionType,
-             .description = "Hero Event:" + LocalPlayer().AccountName() + " vs " + setup_.node->missionFileName,
              .leaveScreens = LeaveForMap}
       .Begin(std::move(request));
 }

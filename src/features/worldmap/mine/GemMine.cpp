@@ -34,10 +34,7 @@ void Fight(const GemMine::Region& region, const MissionLaunchScreenResult& launc
   request.nodeID = region->mineNode()->nodeID;
   request.characterIDs = launch.selectedHeroIDs;
   request.airshipID = launch.selectedAirshipID;
-  NodeBattle{.launch = launch,
-             .destination = LoadingDestination::GemMine,
-             .missionType = MissionType::MineDefense,
-             .description = "Gem Mine: " + LocalPlayer().AccountName() + " vs Defenders"}
+  NodeBattle{.launch = launch, .destination = LoadingDestination::GemMine, .missionType = MissionType::MineDefense}
       .Begin(std::move(request));
 }
 
