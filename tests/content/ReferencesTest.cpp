@@ -304,7 +304,7 @@ TEST(ReferencesTest, EveryLinkLeadsSomewhere) {
     const bool known = std::ranges::any_of(goals, [&](const auto& row) {
       return row.goal == parts[0] && (parts.size() == 1 || std::ranges::count(Split(row.places, ','), parts[1]) > 0);
     });
-    EXPECT_TRUE(link.empty() || known) << "'" << link << "' leads nowhere";
+    EXPECT_TRUE(link.empty() || known) << "'" << link << "' is missing from `goals` in this test";
   }
 }
 TEST(ReferencesTest, EveryPictureExists) {

@@ -27,6 +27,16 @@ TEST(TextsTest, BothLanguagesHaveTheSameTexts) {
   EXPECT_GT(texts, 2000);
 }
 
+TEST(TextsTest, TextsWithCommasAreQuoted) {
+  for (const auto& file : std::filesystem::recursive_directory_iterator("content/texts")) {
+    if (!file.is_regular_file()) continue;
+    std::string text = *engine::Files::Read(file.path());
+    text.insert(text.find('\n'), ",rest");  // the part of a text that an unquoted comma cuts off
+    for (const Row row : Table(file.path().filename(), text, Table::Cells::Plain))
+      EXPECT_FALSE(row.Has("rest")) << file.path() << ": " << row.Key() << " has a comma without quotes";
+  }
+}
+
 std::set<std::string, std::less<>> PackedTexts() {
   std::set<std::string, std::less<>> known;
   SqliteStatement all = GameContent::Database().Prepare("SELECT id FROM localization_default");
