@@ -3,6 +3,7 @@
 #include "battle/units/Character.h"
 #include "features/quests/QuestManager.h"
 #include "features/tutorial/TutorialManager.h"
+#include "features/tutorial/TutorialOverlay.h"
 #include "features/worldmap/regions/ExploreRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "journeys/Lessons.h"
@@ -59,6 +60,15 @@ TEST_F(LessonsJourney, ALanternFromAQuestSummonsAHeroAtOnce) {
   Session::Current().ForceLogout("the player closes the game");
   ASSERT_FALSE(isTaught());
   ASSERT_TRUE(game.Until(isTaught)) << log.Text();
+  const auto isLit = [this](const char* part) {
+    const TutorialOverlay* overlay = TutorialOverlay::Find();
+    const engine::SceneObject* found = overlay ? game.Front().Find(part) : nullptr;
+    return found && std::ranges::any_of(engine::Lift::Above(*overlay->Object().Find("spotlight_root")),
+                                        [&](const auto* lit) { return found->IsInside(*lit); });
+  };
+  ASSERT_TRUE(Obey(game, [&] { return isLit("okButton"); })) << log.Text();
+  EXPECT_TRUE(isLit("heroViewer"));
+  EXPECT_FALSE(isLit("summon1Button")) << "it cannot be tapped now";
   DoWhatIsAsked();
   EXPECT_EQ(LocalPlayer().getAllHeroes().size(), 7u);
 }
