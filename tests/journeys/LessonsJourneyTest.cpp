@@ -5,6 +5,7 @@
 #include "features/tutorial/TutorialManager.h"
 #include "features/tutorial/TutorialOverlay.h"
 #include "features/worldmap/regions/ExploreRegion.h"
+#include "features/worldmap/regions/StoryRegion.h"
 #include "features/worldmap/regions/WorldMap.h"
 #include "journeys/Lessons.h"
 #include "realm/Realm.h"
@@ -126,6 +127,9 @@ TEST_F(LessonsJourney, TheTrainingLessonLeadsToTheRewardOnlyIfTheHeroWasTrained)
 }
 
 TEST_F(LessonsJourney, TheEquipmentLessonEquipsAndUpgradesBoots) {
+  const auto region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey("story_1");
+  const std::vector<QxGukey> team{LocalPlayer().getAllHeroes()[3]->uniqueID, LocalPlayer().getAllHeroes()[0]->uniqueID};
+  region->UpdateLastUsedTeam(team);
   TutorialManager::Instance().PlayTutorial("tutorial_equip");
   const auto proposesPieces = [] {
     return ScreenDirector::Director().IsDialogActive("AutoEquip") && TutorialManager::Instance().SpotlightIsShowing();
@@ -135,6 +139,16 @@ TEST_F(LessonsJourney, TheEquipmentLessonEquipsAndUpgradesBoots) {
   DoWhatIsAsked();
   EXPECT_TRUE(std::ranges::any_of(LocalPlayer().getAllEquipment(),
                                   [](const auto& piece) { return piece->level > 1 && piece->IsEquipped(); }));
+  EXPECT_EQ(region->lastUsedTeam(), team) << "the lesson's battle must not change the team for the next one";
+}
+
+TEST_F(LessonsJourney, TheEquipmentLessonLeadsBackToTheMapWithoutLampOil) {
+  realm.WithPlayers([id = LocalPlayer().KesplayerGukey()](realm::Players& players) {
+    realm::Player& player = *players.Find(id);
+    player.Earn("energy", -player.Balance("energy"));
+  });
+  Take("tutorial_equip");
+  EXPECT_EQ(ScreenDirector::Director().CurrentScreen()->ScreenKey(), "WorldMap");
 }
 
 TEST_F(LessonsJourney, ABellCallsTheFirstRiftEvenForFiveHeroes) {

@@ -12,6 +12,8 @@
 #include "battleview/stage/MissionInstanceVisualizer.h"
 #include "features/tutorial/TutorialGameCommands.h"
 #include "features/worldmap/nodes/NodeBattle.h"
+#include "features/worldmap/regions/StoryRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
 #include "foundation/Errors.h"
 #include "foundation/Logger.h"
 #include "foundation/NumberText.h"
@@ -30,17 +32,22 @@ void IgnoreCharacterTaps(bool ignore) {
   if (auto* battle = BattleOnScreen()) battle->ignoreCharacterInput = ignore;
 }
 
-void LaunchTutorialBattle(const std::string& regionKey, const std::string& nodeKey,
-                          const std::vector<std::string>& requiredHeroes, std::function<void()> leaveScreens) {
-  const ClientAccountData& player = LocalPlayer();
+std::vector<QxGukey> HeroesNamed(const std::vector<std::string>& names) {
+  std::vector<QxGukey> ids;
+  const auto& all = LocalPlayer().getAllHeroes();
+  for (const std::string& name : names)
+    if (const auto hero = std::ranges::find(all, name, &Character::BaseXMLName); hero != all.end())
+      ids.push_back((*hero)->uniqueID);
+  return ids;
+}
+
+void LaunchTutorialBattle(const std::string& regionKey, const std::string& nodeKey, std::vector<QxGukey> heroes,
+                          std::function<void()> leaveScreens) {
   QxMission_BeginStoryMissionRequest request;
   request.regionKey = regionKey;
   request.nodeKey = nodeKey;
-  request.airshipID = player.firstAvailableAirshipID(BusyContext::Any);
-  for (const std::string& name : requiredHeroes) {
-    const auto hero = std::ranges::find(player.getAllHeroes(), name, &Character::BaseXMLName);
-    if (hero != player.getAllHeroes().end()) request.characterIDs.push_back((*hero)->uniqueID);
-  }
+  request.airshipID = LocalPlayer().firstAvailableAirshipID(BusyContext::Any);
+  request.characterIDs = std::move(heroes);
   if (request.characterIDs.empty())
     Logger::Error("A tutorial starts a battle without heroes", Logger::LocalAndRemote,
                   {{"regionKey", regionKey}, {"nodeKey", nodeKey}});
@@ -199,7 +206,11 @@ void TutorialCommand_LaunchNodeMission::Describe(Fields& f) {
   f("requiredheroes", requiredHeroes);
 }
 Outcome TutorialCommand_LaunchNodeMission::Execute(TutorialInstance&) const {
-  LaunchTutorialBattle(regionKey, nodeKey, requiredHeroes);
+  // The server offers the team of this battle for the next one, so the player's last team should not change.
+  const auto region = LocalPlayer().Get<WorldMap>().GetStoryRegionForKey(regionKey);
+  std::vector<QxGukey> team = region ? region->lastUsedTeam() : std::vector<QxGukey>();
+  std::erase_if(team, [](const QxGukey& id) { return !LocalPlayer().getHeroByID(id); });
+  LaunchTutorialBattle(regionKey, nodeKey, team.empty() ? HeroesNamed(requiredHeroes) : std::move(team));
   return Outcome::Done;
 }
 

@@ -73,9 +73,10 @@ struct TutorialCommand_SetMissionVisualizerFlag final : TutorialCommandBase {
   Outcome Execute(TutorialInstance&) const override;
 };
 
+/// Starts a battle of the story with the player's last team.
 struct TutorialCommand_LaunchNodeMission final : TutorialCommandBase {
   std::string regionKey, nodeKey;
-  std::vector<std::string> requiredHeroes;
+  std::vector<std::string> requiredHeroes;  ///< fight if there is no last team
   void Describe(Fields& f) override;
   Outcome Execute(TutorialInstance&) const override;
 };

@@ -54,7 +54,8 @@ void TutorialManager::LaunchTutorialMission(const std::string& questKey, std::fu
   std::vector<std::string> heroes;
   const std::string names = row.GetOr("required_characters", "");
   for (const std::string_view name : Split(names, ',')) heroes.emplace_back(name);
-  LaunchTutorialBattle(row.GetOr("region_key", ""), row.GetOr("node_key", ""), heroes, std::move(leaveScreens));
+  LaunchTutorialBattle(row.GetOr("region_key", ""), row.GetOr("node_key", ""), HeroesNamed(heroes),
+                       std::move(leaveScreens));
 }
 
 }  // namespace corvane
