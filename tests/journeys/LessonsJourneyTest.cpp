@@ -151,6 +151,20 @@ TEST_F(LessonsJourney, TheEquipmentLessonLeadsBackToTheMapWithoutLampOil) {
   EXPECT_EQ(ScreenDirector::Director().CurrentScreen()->ScreenKey(), "WorldMap");
 }
 
+TEST_F(LessonsJourney, TheFirstExplorationLeavesTheLastTeamTogether) {
+  std::vector<QxGukey> team;
+  for (const auto& hero : LocalPlayer().getAllHeroes()) team.push_back(hero->uniqueID);
+  const QxGukey spare = team.front();  // the first in the list, too
+  team.erase(team.begin());
+  LocalPlayer().Get<WorldMap>().ActiveStoryRegions().back()->UpdateLastUsedTeam(team);
+  Take("tutorial_first_rift");
+  const auto isAway = [](const QxGukey& hero) {
+    return LocalPlayer().IsItemWithIDBusyInContext(hero, BusyContext::RiftExploreMission);
+  };
+  EXPECT_TRUE(isAway(spare));
+  EXPECT_TRUE(std::ranges::none_of(team, isAway));
+}
+
 TEST_F(LessonsJourney, ABellCallsTheFirstRiftEvenForFiveHeroes) {
   const QxGukey sixth = LocalPlayer().getAllHeroes().back()->uniqueID;
   realm.WithPlayers([id = LocalPlayer().KesplayerGukey()](realm::Players& players) {
@@ -158,6 +172,9 @@ TEST_F(LessonsJourney, ABellCallsTheFirstRiftEvenForFiveHeroes) {
   });
   ASSERT_TRUE(game.Until([] { return LocalPlayer().getAllHeroes().size() == 7; })) << log.Text();
   LocalPlayer().removeCharacterByID(sixth);
+  std::vector<QxGukey> team;
+  for (const auto& hero : LocalPlayer().getAllHeroes()) team.push_back(hero->uniqueID);
+  LocalPlayer().Get<WorldMap>().ActiveStoryRegions().back()->UpdateLastUsedTeam(team);
   Take("tutorial_first_rift");
   const auto rifts = LocalPlayer().Get<WorldMap>().GetExploreRegions();
   EXPECT_TRUE(std::ranges::any_of(rifts, [](const auto& rift) { return rift->IsExploring(); }));

@@ -1,7 +1,10 @@
 #include "features/tutorial/TutorialElements.h"
 
+#include "account/ClientAccountData.h"
 #include "battle/units/Character.h"
 #include "engine/scene/Scene.h"
+#include "features/worldmap/regions/StoryRegion.h"
+#include "features/worldmap/regions/WorldMap.h"
 #include "ui/heroes/CharacterPortraitContainer.h"
 #include "ui/screens/ScreenDialogController.h"
 #include "ui/screens/ScreenDirector.h"
@@ -12,9 +15,23 @@ using engine::SceneObject;
 
 namespace {
 
+/// Returns true if the next battle of the story does not need the hero, because the last team fought without it.
+bool IsSpare(const std::shared_ptr<Character>& hero) {
+  const auto& story = LocalPlayer().Get<WorldMap>().ActiveStoryRegions();
+  std::vector<QxGukey> needed = story.empty() ? std::vector<QxGukey>() : story.back()->lastUsedTeam();
+  const auto isSpare = [&](const auto& one) {
+    return one->IsUsableInCombat() && std::ranges::count(needed, one->uniqueID) == 0 &&
+           !LocalPlayer().IsItemWithIDBusyInContext(one->uniqueID, BusyContext::Any);
+  };
+  // Players without other heroes must spare one of the team.
+  while (!needed.empty() && std::ranges::none_of(LocalPlayer().getAllHeroes(), isSpare)) needed.pop_back();
+  return isSpare(hero);
+}
+
 bool ShowsHero(const SceneObject& object, std::string_view heroKey) {
   const auto* portrait = object.Get<CharacterPortraitContainer>();
-  return portrait && portrait->GetCharacter() && portrait->GetCharacter()->BaseXMLName == heroKey;
+  const auto hero = portrait ? portrait->GetCharacter() : nullptr;
+  return hero && (heroKey == "spare" ? IsSpare(hero) : hero->BaseXMLName == heroKey);
 }
 
 }  // namespace

@@ -14,7 +14,8 @@ namespace corvane {
 struct ElementSearch {
   bool allowWildcard = false;  ///< also finds names that only start with this text
   bool allowInactive = false;
-  std::string_view forHeroKey = {};  ///< only an element that shows this hero
+  /// Only an element that shows this hero. "spare" means any hero who is not needed for the next battle.
+  std::string_view forHeroKey = {};
 };
 /// Returns the first match, depth first and including `root` itself, or null.
 engine::SceneObject* findUIElementInHierarchy(std::string_view name, engine::SceneObject& root,
