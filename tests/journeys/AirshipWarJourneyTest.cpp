@@ -125,6 +125,21 @@ TEST_F(AirshipWarJourney, ATeamFliesToTheNextPlaceAndStaysThereToDefendIt) {
   EXPECT_EQ(Busy(), away) << "they still defend it during maintenance";
 }
 
+TEST_F(AirshipWarJourney, ASavedTeamWithABusyHeroSaysWhereTheHeroIs) {
+  EnterWar();
+  ASSERT_TRUE(TapAt("territory_2", "deployButton")) << log.Text();
+  ASSERT_TRUE(SendTeam(game, "MissionLaunchGuildWar2")) << log.Text();
+  ASSERT_TRUE(Confirms()) << log.Text();
+  ASSERT_TRUE(TapAt("territory_2", "deployButton")) << log.Text();
+  ASSERT_TRUE(game.Until([] { return Shows("MissionLaunchGuildWar2"); })) << log.Text();
+  for (const char* part : {"teams", "TeamPortraitContentCell-0/nameLabel"}) {
+    game.driver.RunFor(1);
+    ASSERT_TRUE(game.Tap(part)) << part;
+  }
+  ASSERT_TRUE(game.SeesDialog("BasicDialog"));
+  EXPECT_TRUE(game.Reads("DialogMessage").ends_with(" is fighting in the guild war.")) << game.Reads("DialogMessage");
+}
+
 TEST_F(AirshipWarJourney, ShowsItsOwnDeeds) {
   EnterWar();
   realm.WithPlayers([](realm::Players& players) {

@@ -125,7 +125,10 @@ void MissionLaunchBaseScreenController::Initialize(MissionLaunchSetup setup) {
   characterFilters_ = CharacterFilters();
   Services::Get<BarracksManager>().LoadBarracks();
 
-  if (teamChooser_) teamChooser_->init([this](const std::shared_ptr<Team>& team) { OnTeamChosen(team); });
+  if (teamChooser_) {
+    teamChooser_->init([this](const std::shared_ptr<Team>& team) { OnTeamChosen(team); });
+    teamChooser_->SetSelectWhenBusyFunc([this](const Character& hero) { TellWhyBusy(hero); });
+  }
   ForgetSavedTeam();
   teamSlots->Open(setup_.mission->TeamSize);
   UpdateCharacterChooser();

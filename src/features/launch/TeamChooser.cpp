@@ -148,14 +148,20 @@ void TeamChooser::Show(TeamPortraitContentCell& cell, const std::shared_ptr<Team
   cell.SetTeam(team, busyCharacterIDs_);
 }
 
-bool TeamChooser::IsBusy(const Team& team) const {
-  return std::ranges::any_of(team.getAllEntities(), [this](const auto& hero) {
-    return std::ranges::find(busyCharacterIDs_, hero->uniqueID) != busyCharacterIDs_.end();
-  });
+const BattleEntity* TeamChooser::BusyHeroOf(const Team& team) const {
+  for (const auto& hero : team.getAllEntities())
+    if (std::ranges::count(busyCharacterIDs_, hero->uniqueID) > 0) return hero.get();
+  return nullptr;
 }
 
 void TeamChooser::Selected(const std::shared_ptr<Team>& team) {
-  if (IsBusy(*team) || team->deleted) return;
+  const BattleEntity* busy = BusyHeroOf(*team);
+  if (busy && selectWhenBusy_) selectWhenBusy_(static_cast<const Character&>(*busy));
+  Select(team);
+}
+
+void TeamChooser::Select(const std::shared_ptr<Team>& team) {
+  if (BusyHeroOf(*team) || team->deleted) return;
   SelectedTeam = team;
   std::vector<std::shared_ptr<Character>> heroes;
   for (const auto& hero : team->getAllEntities()) heroes.push_back(std::static_pointer_cast<Character>(hero));
@@ -167,7 +173,7 @@ void TeamChooser::Selected(const std::shared_ptr<Team>& team) {
 void TeamChooser::forceSelectTeam(const std::shared_ptr<Team>& team) {
   const std::shared_ptr<Team> saved = team ? LocalPlayer().getTeamByID(team->teamID) : nullptr;
   if (saved)
-    Selected(saved);
+    Select(saved);
   else
     SelectedTeam = team;
 }

@@ -16,6 +16,8 @@ class Image;
 
 namespace corvane {
 
+class BattleEntity;
+class Character;
 class CharacterPortraitContainer_CharacterChooser;
 class Dropdown;
 class Team;
@@ -58,8 +60,10 @@ class TeamChooser : public engine::Component, public ItemsOf<TeamPortraitContent
   void init(TeamSelectFunc func, bool editMode = false);
   /// Teams with any of these heroes cannot be selected.
   void setBusyCharacterIDs(std::vector<QxGukey> busyCharacterIDs);
+  /// Receives the first busy hero of a tapped team.
+  void SetSelectWhenBusyFunc(std::function<void(const Character& hero)> func) { selectWhenBusy_ = std::move(func); }
   std::shared_ptr<Team> SelectedTeam;
-  /// Selects a saved team like a tap. Null clears the selection.
+  /// Selects a saved team, unless one of its heroes is busy. Null clears the selection.
   void forceSelectTeam(const std::shared_ptr<Team>& team);
   /// Takes effect at the end of the frame.
   void refresh() { needsRefresh_ = true; }
@@ -70,10 +74,13 @@ class TeamChooser : public engine::Component, public ItemsOf<TeamPortraitContent
  private:
   void Show(TeamPortraitContentCell& cell, const std::shared_ptr<Team>& team) override;
   void Selected(const std::shared_ptr<Team>& team) override;
-  bool IsBusy(const Team& team) const;
+  void Select(const std::shared_ptr<Team>& team);
+  /// Returns the first one, or null.
+  const BattleEntity* BusyHeroOf(const Team& team) const;
   void SetSorter(TeamSorter sorter);
 
   TeamSelectFunc teamSelectFunc_;
+  std::function<void(const Character& hero)> selectWhenBusy_;
   std::vector<QxGukey> busyCharacterIDs_;
   TeamSorter sorter_{TeamSorter::SortTeamByName};
   std::shared_ptr<Team> emptyTeam_;  // first row in edit mode
