@@ -76,6 +76,19 @@ TEST_F(StoreJourney, MissingMarksCanBeBoughtWhileBuilding) {
       << log.Text();
 }
 
+TEST_F(StoreJourney, ATapOnABalanceShowsItsOffersOrWhatItIs) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  PresentStore("Gem", "offers");
+  ASSERT_TRUE(game.SeesScreen("Store")) << log.Text();
+  for (const auto& [balance, dialog] :
+       {std::pair("marks", "StoreContextual"), {"starglass", "StoreContextual"}, {"honour", "BasicDialog"}}) {
+    ASSERT_TRUE(game.Tap(balance)) << balance;
+    EXPECT_TRUE(game.SeesDialog(dialog)) << balance;
+    ScreenDirector::Director().PopDialog();
+    game.driver.RunFor(1);
+  }
+}
+
 TEST_F(StoreJourney, PurchasesWaitInTheInbox) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   PresentStore("Gem", "offers");

@@ -8,6 +8,7 @@
 #include "features/store/StoreScreenController.h"
 #include "foundation/Logger.h"
 #include "gamedata/GameData.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
 
 namespace corvane {
@@ -98,7 +99,11 @@ void StoreContextualCurrencyPresenter::Bind(engine::Binding& bind) { bind.Value(
 
 void StoreContextualCurrencyPresenter::OnCreated() {
   if (auto* button = Object().Get<engine::Button>(); button && !type_.empty())
-    button->onClick.Add([this] { PresentStoreContextualDialogForCurrencyID(type_); });
+    button->onClick.Add([this] {
+      if (PresentStoreContextualDialogForCurrencyID(type_)) return;
+      const CurrencyData& currency = GameData::Current().currencyData[type_];
+      TellPlayer(currency.TitlePluralKey, currency.Hint);
+    });
 }
 
 }  // namespace corvane

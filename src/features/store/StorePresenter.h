@@ -50,7 +50,7 @@ class DataDrivenStorePresenter final : public engine::Component {
   void Bind(engine::Binding& bind) override;
 };
 
-/// For displays of a currency: a tap opens its shop.
+/// For displays of a currency: a tap opens its shop or, if there is none, explains the currency.
 class StoreContextualCurrencyPresenter final : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
