@@ -2,6 +2,7 @@
 #include "battle/units/Character.h"
 #include "engine/files/TemporaryFolder.h"
 #include "features/crafting/HeroCraftingRecipeCell.h"
+#include "features/friends/FriendsManager.h"
 #include "features/heroes/events.h"
 #include "features/launch/CharacterChooserScrollViewController.h"
 #include "journeys/Game.h"
@@ -11,6 +12,7 @@
 #include "realm/Realm.h"
 #include "support/LogLines.h"
 #include "support/Weekday.h"
+#include "ui/texts/FloatyTextManagerReward.h"
 
 namespace corvane {
 namespace {
@@ -42,6 +44,7 @@ struct HeroCraftingJourney : testing::Test {
   realm::Realm realm{{.content = Game::Content(), .newPlayer = R"({"accountXp": 42000,
     "currencies": {"soft_currency": 600000}, "heroes": [{"key": "bellringer_light"},
       {"key": "mossback_shadow", "stars": 5, "level": 50}, {"key": "kitewing_shadow", "stars": 6, "level": 1},
+      {"key": "kitewing_shadow", "stars": 6, "level": 1},
       {"key": "inkwitch_dark", "stars": 5, "level": 50, "ascended": true},
       {"key": "knight_fire", "stars": 5, "level": 50, "ascended": true}, {"key": "knight_fire", "stars": 5, "level": 50}]})"}};
   std::optional<Game> game;
@@ -64,7 +67,7 @@ TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
   EXPECT_EQ(game->Reads("DialogMessage"), "Fill all places first.");
   Tap("ConfirmButton");
   auto* chooser = game->Front().Find("characterChooser")->Get<CharacterChooserScrollViewController>();
-  ASSERT_EQ(chooser->GetDisplayedCharacters().size(), 5u);
+  ASSERT_EQ(chooser->GetDisplayedCharacters().size(), 6u);
   for (const auto& hero : chooser->GetDisplayedCharacters()) {
     if (hero->BaseXMLName != "knight_fire" || hero->IsAscended) continue;
     chooser->SelectCharacter(hero, true);
@@ -76,6 +79,7 @@ TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
   for (const auto& hero : all)
     if (hero->BaseXMLName != "knight_fire" || hero->IsAscended) chooser->SelectCharacter(hero, true);
   game->driver.RunFor(1);
+  EXPECT_TRUE(FloatyTextManagerReward::Instance()->Shows()) << "only one of two equal heroes is needed";
 
   Tap("evolvePanelEvolveButton");
   EXPECT_TRUE(game->Reads("DialogMessage").ends_with("- has more stars")) << game->Reads("DialogMessage");
@@ -91,6 +95,10 @@ TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
   lock(true);
   Tap("ConfirmButton");
   EXPECT_TRUE(Has("evolvePanelUndeadEvolveButton")) << "a hero is missing";
+  chooser->SelectCharacter(all.front(), true);
+  ASSERT_TRUE(game->SeesDialog("BasicDialog"));
+  EXPECT_EQ(game->Reads("DialogMessage"), all.front()->LocalizedName() + " is locked.");
+  Tap("CancelButton");
   lock(false);
   chooser->SelectCharacter(all.front(), true);
 
@@ -109,7 +117,7 @@ TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
   ASSERT_TRUE(game->Until([&] { return Has("heroInfoRoot"); })) << log.Text();
   ASSERT_TRUE(told);
   EXPECT_EQ(told->BaseXMLName, "mothseer_shadow");
-  EXPECT_EQ(LocalPlayer().getAllHeroes().size(), 3u);
+  EXPECT_EQ(LocalPlayer().getAllHeroes().size(), 4u);
   EXPECT_TRUE(LocalPlayer().getAllInactiveHeroes().empty());
   EXPECT_EQ(LocalPlayer().currency.getCurrency("soft_currency"), 100000);
 
@@ -117,6 +125,27 @@ TEST_F(HeroCraftingJourney, FourHeroesBecomeOneAndItsRecipeIsUsedUp) {
   EXPECT_EQ(Recipes(), 0u);
   OpenRecipes();
   EXPECT_EQ(Recipes(), 0u) << "it must not return at the next login";
+}
+
+TEST_F(HeroCraftingJourney, AHeroCanBeChosenAsSoonAsFriendsReturnIt) {
+  OpenRecipes();
+  const auto lend = [&](const auto& hero) {
+    LocalPlayer().Get<FriendsManager>().RequestSetRepresentative(*hero);
+    game->driver.RunFor(1);
+  };
+  Tap("craftHeroButton");
+  auto* chooser = game->Front().Find("characterChooser")->Get<CharacterChooserScrollViewController>();
+  const auto heroes = chooser->GetDisplayedCharacters();
+  lend(heroes[0]);
+  chooser->SelectCharacter(heroes[0], true);
+  ASSERT_TRUE(game->SeesDialog("BasicDialog"));
+  EXPECT_TRUE(game->Reads("DialogMessage").ends_with("is helping your friends.")) << game->Reads("DialogMessage");
+  Tap("ConfirmButton");  // leads to the friends
+  lend(heroes[1]);
+  ScreenDirector::Director().PopScreen();
+  game->driver.RunFor(1);
+  chooser->SelectCharacter(heroes[0], true);
+  EXPECT_EQ(chooser->SelectedCharacterIDs().size(), 1u);
 }
 
 TEST_F(HeroCraftingJourney, LimitedRecipesEndWithTheDay) {

@@ -28,6 +28,7 @@
 #include "ui/heroes/StarWidget.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
+#include "ui/texts/FloatyTextManagerReward.h"
 #include "ui/texts/TextLabelExtensions.h"
 
 namespace corvane {
@@ -146,8 +147,10 @@ std::vector<QxGukey> HeroCraftingScreenController::GetBusyIDsForFusionTarget() c
 }
 
 void HeroCraftingScreenController::ShowWhyNotReady(const Character& hero) const {
-  if (!recipe_ || hero.IsLocked) return;
+  if (!recipe_) return;
   const auto& all = recipe_->GetRequiredHeroes();
+  if (std::ranges::any_of(all, [&](const Hero& it) { return hero.meetsOrExceedsTemplate(*it); }))
+    return ShowWhyBusy(hero);  // suitable, but locked or away
   const auto found = std::ranges::find_if(all, [&](const Hero& it) { return it->BaseXMLName == hero.BaseXMLName; });
   if (found == all.end()) return;
   const Character& wanted = **found;
@@ -156,7 +159,6 @@ void HeroCraftingScreenController::ShowWhyNotReady(const Character& hero) const 
   if (hero.Stars < wanted.Stars) message += Localized("herocrafting_notready_evolve", {wanted.Stars});
   if (hero.Stars <= wanted.Stars && hero.Level() < wanted.Level())
     message += Localized("herocrafting_notready_level", {wanted.Level()});
-  if (recipe_->CanBeUsed(hero)) return ShowWhyBusy(hero);  // suitable, but busy
   TellPlayer("herocrafting_notready_title", std::move(message));
 }
 
@@ -168,7 +170,8 @@ void HeroCraftingScreenController::SelectCharacter(const Hero& hero) {
     if (chosenHeroes_[i] && chosenHeroes_[i]->uniqueID == hero->uniqueID) return DeselectCharacter(i);
   for (std::size_t i = 0; i < chosenHeroes_.size(); ++i)
     if (!chosenHeroes_[i] && hero->meetsOrExceedsTemplate(*wanted[i])) return Put(i, hero);
-  characterChooser_->DeselectCharacterWithID(hero->uniqueID);  // another hero already fills the slot
+  characterChooser_->DeselectCharacterWithID(hero->uniqueID);
+  FloatyTextManagerReward::Tell(Localized("herocrafting_place_taken"));
 }
 
 void HeroCraftingScreenController::DeselectCharacter(std::size_t index) {

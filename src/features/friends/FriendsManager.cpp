@@ -124,7 +124,7 @@ void FriendsManager::TakeFriends(QxFriends_ListFriendsResponse& response) {
   for (const QxFriends_FriendInfo& its : friends_) GlobalDataCache::addPlayerSummary(its.accountSummary);
   representativeHeroes_.clear();
   hasMadeHeroes_ = false;
-  if (QxGukey::IsGukey(response.localRepHero)) localRepresentativeHeroGukey_ = QxGukey(response.localRepHero);
+  if (QxGukey::IsGukey(response.localRepHero)) Lend(QxGukey(response.localRepHero));
   gifts_ = {response.lastGiftRollover, std::move(response.giftsRecipientsForDay)};
   heroesUsed_ = {response.lastHeroUsedRollover, std::move(response.heroUsedFriendIDsForDay)};
 }
@@ -211,6 +211,11 @@ void FriendsManager::SendGiftAll() { Gift(QxFriends_GiftAllRequest()); }
 
 // --- hero lent by the player ---
 
+void FriendsManager::Lend(const QxGukey& heroID) {
+  if (std::exchange(localRepresentativeHeroGukey_, heroID) != heroID)
+    EventManager::Fire(CharacterRosterChangeMessage());  // lists show lent heroes as busy
+}
+
 void FriendsManager::RequestSetRepresentative(const Character& hero, std::function<void()> callback) {
   QxAccount_SetRepresentativeHeroRequest request;
   request.heroID = hero.uniqueID.ToString();
@@ -220,7 +225,7 @@ void FriendsManager::RequestSetRepresentative(const Character& hero, std::functi
                       ResponseResult result, QxAccount_SetRepresentativeHeroResponse* response) {
         if (!response) return ShowUnanswered(result, "set rep timeout");
         Logger::Log(response->success ? "set rep success" : "set rep failure");
-        if (response->success) localRepresentativeHeroGukey_ = id;
+        if (response->success) Lend(id);
         if (callback) callback();
         if (!response->success) TellFailure(result, response);
       }));

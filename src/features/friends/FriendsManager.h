@@ -77,6 +77,7 @@ class FriendsManager final : public FeatureManager {
 
  private:
   void TakeFriends(QxFriends_ListFriendsResponse& response);
+  void Lend(const QxGukey& heroID);
   template <class Request>
   void Gift(Request request);
   const RepresentativeHeroInfo* FindLent(const QxGukey& heroID) const;
