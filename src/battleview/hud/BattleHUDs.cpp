@@ -36,7 +36,7 @@ void StageHUD::OnCreated() {
   Listen<StageTransitionBeginMessage>([this](const auto& message) {
     setStage(message.stageNum);
     NullSafeSetTextFromLoc(transitStageText_, "combat_stage", {message.stageNum});
-    NullSafeSetText(transitMissionNameText_, message.stageName);
+    NullSafeSetText(transitMissionNameText_, AsTyped(message.stageName));  // names players in replays
     stageTransit_->SetOpacity(0);
     stageTransit_->Object().SetActive(true);
     left_ = bannerTime;

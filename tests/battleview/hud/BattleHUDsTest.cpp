@@ -30,8 +30,10 @@ TEST_F(BattleHUDsTest, TheStageBeginsWhenItsBannerHasGone) {
   auto& hud = Show<StageHUD>("StageHUD");
   int completed = 0;
   const auto subscription = EventManager::Listen<StageTransitionCompleteMessage>([&](const auto&) { ++completed; });
-  EventManager::Fire(StageTransitionBeginMessage("Lamp", 2));
+  EventManager::Fire(StageTransitionBeginMessage("<b> against Ember", 2));
   engine::SceneObject& banner = *hud.Object().Find("stageTransit");
+  EXPECT_EQ(banner.Find("transitMissionNameText")->Get<engine::Text>()->GetText(), "<lt>b> against Ember")
+      << "replays have the names of their players";
   const auto opacity = [&] { return banner.Get<engine::CanvasGroup>()->Opacity(); };
   driver.RunFor(0.1);
   EXPECT_NEAR(opacity(), 0.4f, 0.15f);
