@@ -169,6 +169,20 @@ TEST_F(FusionJourney, AFullyTrainedHeroRisesInRank) {
   })) << log.Text();
 }
 
+TEST_F(FusionJourney, AFullyGrownHeroHasNothingToLearn) {
+  Begin(R"({"key": "reedbow_nature", "stars": 6, "level": 60, "ascended": true, "skills": 9, "rank": 3,
+            "rankXp": 4900}, {"key": "rankxpmat_large"}, {"key": "rankxpmat_large"})");
+  Choose("reedbow_nature");
+  Choose("rankxpmat_large");
+  Tap("button");
+  Choose("rankxpmat_large");
+  EXPECT_EQ(game->Reads("DialogMessage"), "Fenn Larkstring has nothing left to learn.");
+  Tap("ConfirmButton");
+  Tap("heroViewer");  // makes room for another hero
+  Choose("reedbow_nature");
+  EXPECT_EQ(game->Reads("DialogMessage"), "Fenn Larkstring has nothing left to learn.");
+}
+
 TEST_F(FusionJourney, AnotherHeroCanBeTrainedFromItsSummary) {
   Begin(R"({"key": "knight_fire", "stars": 3, "level": 28}, {"key": "reedbow_nature", "stars": 2, "level": 7})");
   Choose("knight_fire");

@@ -28,6 +28,7 @@
 #include "ui/controls/SafeSetActive.h"
 #include "ui/heroes/StarWidget.h"
 #include "ui/lists/TabButtonGroup.h"
+#include "ui/screens/BasicDialogPresenter.h"
 #include "ui/texts/FloatyTextManager.h"
 #include "ui/texts/TextLabelExtensions.h"
 
@@ -91,7 +92,11 @@ void FusionScreenController::OnCreated() {
   heroViewer_->onHeroViewClicked.Add([this] {
     if (currentTargetCharacter_) toggleCharacter(currentTargetCharacter_, false);
   });
-  characterChooser->SetSelectWhenBusyFunc([](const Hero& hero) { ShowWhyBusy(*hero); });
+  characterChooser->SetSelectWhenBusyFunc([this](const Hero& hero) {
+    const Character& learner = currentTargetCharacter_ ? *currentTargetCharacter_ : *hero;
+    if (!IsFullyGrown(learner)) return ShowWhyBusy(*hero);
+    TellPlayer("fusion_newlevel_max", Localized("char_busy_grown", {learner.LocalizedName()}));
+  });
   Listen<StoreManager::Updated>([this](const auto&) {
     if (currentState_->targetCharacter()) currentState_->ShowPrice();
   });

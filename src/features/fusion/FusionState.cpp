@@ -33,12 +33,12 @@ namespace {
 
 constexpr float notReadyOpacity = 0.55f;
 
+}  // namespace
+
 bool IsFullyGrown(const Character& hero) {
   return hero.isRankUnlocked() && hero.isMaxSkilled() && hero.IsMaxLevel() &&
          hero.Rank >= GameData::Current().gameDefs.GetOr("rankup_fusion_max_rank", 3) && hero.IsMaxRankXP();
 }
-
-}  // namespace
 
 bool CheckTrueEligibility_Gold(std::int64_t goldCost) {
   if (HasGold(goldCost)) return true;
@@ -122,7 +122,7 @@ bool FusionState::IsBusy(const Character& hero) const {
   if (IsShownButBusy(hero)) return true;
   if (targetCharacter_) {
     if (!targetCharacter_->IsUsableInCombat() && hero.Stars != targetCharacter_->Stars) return true;
-    if (hero.uniqueID == targetCharacter_->uniqueID) return true;
+    if (hero.uniqueID == targetCharacter_->uniqueID || IsFullyGrown(*targetCharacter_)) return true;
   }
   if (state() != FusionStateEnum::Empty && hero.IsLocked) return true;
   return IsFullyGrown(hero);

@@ -98,6 +98,8 @@ class FusionState {
   std::vector<std::int32_t> oldUpgradeCounts_;
 };
 
+/// Returns true if the hero can no longer be improved here.
+bool IsFullyGrown(const Character& hero);
 /// Returns true if the player has enough Marks. Otherwise offers to buy some.
 bool CheckTrueEligibility_Gold(std::int64_t goldCost);
 
