@@ -12,23 +12,28 @@ using Slot = QxEquipment_SlotType;
 using Stat = QxEquipment_StatType;
 using Jewel = QxEquipment_JewelType;
 
-constexpr std::pair<Slot, Stat> mainStats[] = {{Slot::helm, Stat::hpFlat},        {Slot::chest, Stat::armorFlat},
-                                               {Slot::boots, Stat::speedPercent}, {Slot::weapon, Stat::powerFlat},
-                                               {Slot::ring, Stat::critPercent},   {Slot::gloves, Stat::ampPercent},
-                                               {Slot::crown, Stat::hpPercent}};
+struct PieceKind {
+  Slot slot;
+  Stat mainStat;
+  Jewel sockets[4];  ///< Rarer pieces have more of them. All crowns have the first one.
+};
+constexpr PieceKind pieceKinds[] = {
+    {Slot::helm, Stat::hpFlat, {Jewel::HP, Jewel::Power, Jewel::Armor, Jewel::AimDodge}},
+    {Slot::chest, Stat::armorFlat, {Jewel::Armor, Jewel::AimDodge, Jewel::HP, Jewel::Power}},
+    {Slot::boots, Stat::speedPercent, {Jewel::Speed, Jewel::AimDodge, Jewel::HP, Jewel::Power}},
+    {Slot::weapon, Stat::powerFlat, {Jewel::Power, Jewel::Crit, Jewel::HP, Jewel::Speed}},
+    {Slot::ring, Stat::critPercent, {Jewel::Power, Jewel::HP, Jewel::Crit, Jewel::Amp}},
+    {Slot::gloves, Stat::ampPercent, {Jewel::Amp, Jewel::Crit, Jewel::Power, Jewel::Armor}},
+    {Slot::crown, Stat::hpPercent, {Jewel::Ability, Jewel::AimDodge, Jewel::HP, Jewel::Power}}};
 
 constexpr std::pair<Jewel, Stat> jewelStats[] = {{Jewel::Power, Stat::powerFlat},     {Jewel::HP, Stat::hpFlat},
                                                  {Jewel::Armor, Stat::armorFlat},     {Jewel::Crit, Stat::critPercent},
                                                  {Jewel::Amp, Stat::ampPercent},      {Jewel::Speed, Stat::speedFlat},
                                                  {Jewel::AimDodge, Stat::aimPercent}, {Jewel::Ability, Stat::ability}};
 
-/// Sockets by rarity: rarer equipment has more. Crowns also start with one for an ability jewel.
-constexpr Jewel sockets[] = {Jewel::Power, Jewel::HP, Jewel::Armor, Jewel::Speed};
-
-template <class Key, std::size_t Size>
-Stat StatOf(const std::pair<Key, Stat> (&stats)[Size], Key key) {
-  const auto row = std::ranges::find(stats, key, &std::pair<Key, Stat>::first);
-  return row == std::end(stats) ? Stat::Unknown : row->second;
+Stat StatOf(Jewel type) {
+  const auto row = std::ranges::find(jewelStats, type, &std::pair<Jewel, Stat>::first);
+  return row == std::end(jewelStats) ? Stat::Unknown : row->second;
 }
 
 }  // namespace
@@ -57,15 +62,17 @@ QxItem_EquipmentItem NewEquipment(const GameData& data, const std::string& key, 
   piece.equipmentKey = key;
   piece.slotType = convertToEnum<Slot>(row.Get<std::string>("slotKey"));
   piece.setType = convertToEnum<QxEquipment_SetType>(row.Get<std::string>("setKey"));
-  piece.statType = StatOf(mainStats, piece.slotType);
   piece.stars = stars;
   piece.level = level;
   piece.rarity = rarity;
   if (data.equipmentArtifactData.Has(key)) piece.artifactKey = key;
   if (piece.slotType == Slot::crown) piece.abilityKey = key;
-  if (piece.slotType == Slot::crown) piece.jewelSlots.emplace_back().jewelType = Jewel::Ability;
-  for (std::size_t i = 0; i < static_cast<std::size_t>(rarity) && piece.jewelSlots.size() < std::size(sockets); ++i)
-    piece.jewelSlots.emplace_back().jewelType = sockets[i];
+  const auto kind = std::ranges::find(pieceKinds, piece.slotType, &PieceKind::slot);
+  if (kind == std::end(pieceKinds)) return piece;
+  piece.statType = kind->mainStat;
+  const std::size_t count = static_cast<std::size_t>(rarity) + (piece.slotType == Slot::crown);
+  for (std::size_t i = 0; i < std::min(count, std::size(kind->sockets)); ++i)
+    piece.jewelSlots.emplace_back().jewelType = kind->sockets[i];
   return piece;
 }
 
@@ -73,7 +80,7 @@ QxItem_JewelItem NewJewel(QxEquipment_JewelType type, std::int32_t stars, std::i
   QxItem_JewelItem jewel;
   jewel.type = QxItem_InventoryType::Jewel;
   jewel.jewelType = type;
-  jewel.primaryStat = StatOf(jewelStats, type);
+  jewel.primaryStat = StatOf(type);
   if (type == Jewel::Ability) jewel.abilityKey = stars < 4 ? "stone_keepsake" : "stone_beacon";
   jewel.stars = stars;
   jewel.level = level;

@@ -1,5 +1,7 @@
 #include "protocol/equipment.h"
 
+#include "gamedata/GameData.h"
+#include "protocol/EnumNames.h"
 #include "protocol/hero.h"
 #include "protocol/item.h"
 #include "realm/RealmTest.h"
@@ -174,6 +176,17 @@ TEST_F(EquipmentTest, AHeroWithoutEquipmentGetsACompleteSetAndRarePieces) {
   });
   const auto proposed = client.Ask<QxEquipment_AutoEquipSetupResponse>(ask)->proposedEquipment;
   EXPECT_TRUE(std::ranges::equal(proposed, best, {}, &QxEquipment_AutoEquipInfo::equipmentID));
+}
+
+TEST_F(EquipmentTest, EveryJewelFitsIntoSomeRarePiece) {
+  realm.WithPlayers([](Players& players) {
+    const GameData& data = players.OfDevice("device").Data();
+    std::set<QxEquipment_JewelType> fitting;
+    for (const Row row : data.equipmentData)
+      for (const auto& socket : NewEquipment(data, std::string(row.Key()), 1, 1, QxEquipment_Rarity::Rare).jewelSlots)
+        fitting.insert(socket.jewelType);
+    EXPECT_EQ(fitting.size(), std::size(QxEquipment_JewelType_Names));
+  });
 }
 
 TEST_F(EquipmentTest, TheStrongestJewelIsProposed) {
