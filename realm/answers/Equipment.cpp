@@ -8,6 +8,7 @@
 #include "realm/answers/Answers.h"
 #include "realm/answers/Batches.h"
 #include "realm/answers/Regions.h"
+#include "realm/game/BestEquipment.h"
 #include "realm/game/GameServer.h"
 #include "realm/game/QuestLog.h"
 
@@ -18,15 +19,11 @@ using Perk = QxAccount_PerkType;
 
 bool IsCrown(const QxItem_EquipmentItem& piece) { return piece.slotType == QxEquipment_SlotType::crown; }
 bool IsAbility(const QxItem_JewelItem& jewel) { return jewel.jewelType == QxEquipment_JewelType::Ability; }
-/// Returns true for pieces that are never destroyed when they are replaced.
-bool IsPrecious(const QxItem_EquipmentItem& piece) { return !piece.artifactKey.empty() || !piece.abilityKey.empty(); }
 
 const char* CurrencyOf(const QxItem_EquipmentItem& piece) {
   return IsCrown(piece) ? "crown_currency" : piece.artifactKey.empty() ? "soft_currency" : "artifact_xp";
 }
 const char* CurrencyOf(const QxItem_JewelItem& jewel) { return IsAbility(jewel) ? "crown_currency" : "soft_currency"; }
-
-std::int32_t RankOf(const QxItem_EquipmentItem& piece) { return piece.stars < 7 ? 1 : piece.stars - 5; }
 
 /// Writes a piece of equipment, or an empty key, to the hero's slot. The client is not informed.
 void Put(Player& player, QxItem_HeroItem& hero, QxEquipment_SlotType type, const QxGukey& piece) {
@@ -119,55 +116,6 @@ float PowerScoreOf(const Player& player, const QxItem_JewelItem& jewel) {
   return level ? level.GetOr("powerScore", 0.0f) : 0;
 }
 
-/// Returns the strongest unused jewel that fits and is not in `spoken`, or an empty key.
-QxGukey BestJewelFor(const Player& player, QxEquipment_JewelType type, const std::vector<QxGukey>& spoken) {
-  const QxItem_JewelItem* best = nullptr;
-  for (const QxItem_JewelItem& jewel : player.jewels) {
-    if (jewel.jewelType != type || !jewel.equippedEquipmentID.IsEmpty() || jewel.stars >= 7) continue;
-    if (std::ranges::count(spoken, jewel.uniqueID) > 0) continue;
-    if (!best || PowerScoreOf(player, jewel) > PowerScoreOf(player, *best)) best = &jewel;
-  }
-  return best ? best->uniqueID : QxGukey();
-}
-
-using Pieces = std::map<QxEquipment_SlotType, const QxItem_EquipmentItem*>;
-
-/// Returns the pieces that belong to a complete set.
-Pieces InCompleteSets(const GameData& data, Pieces pieces) {
-  std::map<QxEquipment_SetType, int> counts;
-  for (const auto& [slot, piece] : pieces) ++counts[piece->setType];
-  std::erase_if(pieces, [&](const auto& its) {
-    const Row set = data.equipmentSetData.Find(convertToString(its.second->setType));
-    return !set || counts[its.second->setType] < set.Get<int>("equipmentCountRequired");
-  });
-  return pieces;
-}
-
-/// Returns how much more a piece is worth in a complete set. The bonuses of sets grow with the hero.
-float WorthOfSet(const QxItem_HeroItem& hero) { return 10.0f * static_cast<float>(hero.stars); }
-
-/// Returns the strongest pieces that the hero can wear. Slots in `sets` only get pieces of the same set. Pieces of the
-/// `wanted` set count as if it were complete.
-Pieces StrongestFor(const QxItem_HeroItem& hero, const Player& player, const Pieces& sets,
-                    std::optional<QxEquipment_SetType> wanted = {}) {
-  Pieces best;
-  const auto worth = [&](const QxItem_EquipmentItem& piece) {
-    const bool isWorn = !piece.equippedHeroID.IsEmpty();
-    const float strength = PowerScoreOf(player, piece) + (piece.setType == wanted ? WorthOfSet(hero) : 0);
-    return std::tuple(isWorn && IsPrecious(piece), strength, isWorn, piece.rarity);  // rarer pieces have more sockets
-  };
-  for (const QxItem_EquipmentItem& piece : player.equipment) {
-    // Artifacts are never proposed, because they should be chosen deliberately.
-    const bool canGoOn = piece.equippedHeroID.IsEmpty() && piece.artifactKey.empty() && hero.rank >= RankOf(piece);
-    if (!canGoOn && piece.equippedHeroID != hero.uniqueID) continue;
-    const auto set = sets.find(piece.slotType);
-    if (set != sets.end() && set->second->setType != piece.setType) continue;
-    const QxItem_EquipmentItem*& chosen = best[piece.slotType];
-    if (!chosen || worth(piece) > worth(*chosen)) chosen = &piece;
-  }
-  return best;
-}
-
 /// Upgrades to the level, or to the highest that the stars allow.
 void Upgrade(Player& player, QxItem_EquipmentItem& piece, std::int32_t level) {
   const std::int32_t highest = getMaxLevelForEquipmentOfStars(piece.stars, piece.slotType, player.Data());
@@ -208,6 +156,9 @@ std::int32_t SalePrice(const GameData& data, const QxItem_JewelItem& jewel) {
 }
 
 }  // namespace
+
+bool IsPrecious(const QxItem_EquipmentItem& piece) { return !piece.artifactKey.empty() || !piece.abilityKey.empty(); }
+std::int32_t RankOf(const QxItem_EquipmentItem& piece) { return piece.stars < 7 ? 1 : piece.stars - 5; }
 
 float PowerScoreOf(const Player& player, const QxItem_EquipmentItem& piece) {
   const Row level = FindEquipmentLevel(piece.stars, piece.level, IsCrown(piece), player.Data());
@@ -313,41 +264,8 @@ void AnswerEquipment(GameServer& server) {
 
   // --- proposals of the server ---
   server.On<QxEquipment_AutoEquipSetupRequest>([](const QxEquipment_AutoEquipSetupRequest& ask, Player& player) {
-    const QxItem_HeroItem& hero = player.Hero(ask.heroID);
-    Pieces worn;
-    for (const QxItem_EquipmentItem& piece : player.equipment)
-      if (piece.equippedHeroID == hero.uniqueID) worn[piece.slotType] = &piece;
-    const auto strength = [&](const Pieces& pieces) {
-      float sum = WorthOfSet(hero) * static_cast<float>(InCompleteSets(player.Data(), pieces).size());
-      for (const auto& [slot, piece] : pieces) sum += PowerScoreOf(player, *piece);
-      return sum;
-    };
-    // Complete sets are only broken if the other pieces are worth it together.
-    Pieces best = StrongestFor(hero, player, InCompleteSets(player.Data(), worn));
-    const auto consider = [&](Pieces others) {
-      if (strength(others) > strength(best)) best = std::move(others);
-    };
-    consider(StrongestFor(hero, player, {}));
-    if (worn.empty())  // a new set must not destroy good pieces
-      for (const Row set : player.Data().equipmentSetData)
-        consider(StrongestFor(hero, player, InCompleteSets(player.Data(), best),
-                              convertToEnum<QxEquipment_SetType>(set.Key())));
     QxEquipment_AutoEquipSetupResponse answer;
-    std::vector<QxGukey> spoken;  // each jewel is proposed for one socket only
-    for (const auto& [slot, piece] : best) {
-      QxEquipment_AutoEquipInfo info;
-      info.slot = slot;
-      info.equipmentID = piece->uniqueID;
-      bool brings = piece->equippedHeroID != hero.uniqueID;
-      for (const QxEquipment_JewelSlot& socket : piece->jewelSlots) {
-        const QxGukey jewel = socket.jewelID.IsEmpty() ? BestJewelFor(player, socket.jewelType, spoken) : QxGukey();
-        info.jewelIDs.push_back(jewel);
-        if (jewel.IsEmpty()) continue;
-        spoken.push_back(jewel);
-        brings = true;
-      }
-      if (brings) answer.proposedEquipment.push_back(std::move(info));
-    }
+    answer.proposedEquipment = BestEquipment(player, player.Hero(ask.heroID));
     return answer;
   });
   server.On<QxEquipment_AutoUpgradeSetupRequest>([](const QxEquipment_AutoUpgradeSetupRequest& ask, Player& player) {

@@ -38,6 +38,10 @@ bool AnyBusy(Player& player, const std::vector<QxGukey>& ids);
 /// Sells equipment and jewels, including jewels in sockets. Throws Refusal if one is in use.
 void Sell(Player& player, std::vector<QxGukey> items);
 
+/// Returns true for pieces that are never destroyed when they are replaced.
+bool IsPrecious(const QxItem_EquipmentItem& piece);
+/// Returns the rank that a hero needs to wear the piece.
+std::int32_t RankOf(const QxItem_EquipmentItem& piece);
 /// Returns the strength of a piece of equipment with its jewels, as the client calculates it.
 float PowerScoreOf(const Player& player, const QxItem_EquipmentItem& piece);
 

@@ -101,12 +101,14 @@ TEST_F(EquipmentTest, OnlyStrongerPiecesAreProposed) {
     const char* name;
     Helm worn, unused;
     bool isProposed;
+    const char* key = "hp_helm";
   } cases[] = {{"a star more", {3, 1}, {4, 1}, true},
                {"a star more, but less upgraded", {3, 13}, {4, 1}, false},
                {"equally strong", {3, 5}, {4, 2}, false},
                {"equally strong, but rarer", {3, 5}, {4, 2, 0, QxEquipment_Rarity::Rare}, false},
                {"only the worn one has a jewel", {3, 1, 10}, {4, 1}, false},
-               {"only the unused one has a jewel", {4, 1}, {3, 1, 10}, true}};
+               {"only the unused one has a jewel", {4, 1}, {3, 1, 10}, true},
+               {"a higher power score, but a lower chance", {1, 7}, {2, 1}, false, "hp_ring"}};
   for (const auto& its : cases) {
     const auto [hero, unused] = realm.WithPlayers([&](Players& players) {
       class Player& player = players.OfDevice("device");
@@ -114,7 +116,7 @@ TEST_F(EquipmentTest, OnlyStrongerPiecesAreProposed) {
       player.jewels.clear();
       const auto add = [&](const Helm& helm) {
         const QxGukey id =
-            player.Add(NewEquipment(player.Data(), "hp_helm", helm.stars, helm.level, helm.rarity)).uniqueID;
+            player.Add(NewEquipment(player.Data(), its.key, helm.stars, helm.level, helm.rarity)).uniqueID;
         if (helm.jewelLevel > 0)
           player.Add(NewJewel(QxEquipment_JewelType::HP, 2, helm.jewelLevel)).equippedEquipmentID = id;
         return id;
@@ -131,30 +133,85 @@ TEST_F(EquipmentTest, OnlyStrongerPiecesAreProposed) {
   }
 }
 
-TEST_F(EquipmentTest, ACompleteSetIsGivenUpOnlyForMuchStrongerPieces) {
+TEST_F(EquipmentTest, SetsArePreferredUnlessOtherPiecesAreMuchStronger) {
   RawClient client = Player();
+  struct Piece {
+    const char* key;
+    int stars = 3, level = 1;
+  };
   const struct {
-    int heroStars;
-    std::vector<const char*> unused;
-    bool areProposed;
-  } cases[] = {{3, {"hp_helm"}, true},
-               {3, {"crit_helm"}, false},
-               {3, {"crit_helm", "crit_chest"}, true},
-               {1, {"crit_helm"}, true}};  // the bonus of a set is small for weak heroes
+    const char* name;
+    int heroStars, heroLevel;
+    std::vector<Piece> worn, unused;
+    std::size_t proposed;  // the first ones of `unused`
+  } cases[] = {
+      {"a better piece of the set", 3, 1, {{"hp_helm"}, {"hp_chest"}}, {{"hp_helm", 4, 5}}, 1},
+      {"a better piece breaks the set", 3, 1, {{"hp_helm"}, {"hp_chest"}}, {{"crit_helm", 4, 5}}, 0},
+      {"the set means little to a weak hero", 1, 1, {{"hp_helm"}, {"hp_chest"}}, {{"crit_helm", 4, 5}}, 1},
+      {"another set", 3, 1, {{"hp_helm"}, {"hp_chest"}}, {{"crit_helm", 4, 5}, {"crit_chest", 4, 5}}, 2},
+      {"a new set of equal pieces", 6, 60, {{"aim_helm"}, {"crit_chest"}}, {{"hp_helm"}, {"hp_chest"}}, 2},
+      {"an upgraded piece would be destroyed", 6, 60, {{"hp_helm"}, {"crit_chest", 3, 5}}, {{"hp_chest"}}, 0},
+      {"a third piece completes nothing",
+       6,
+       60,
+       {{"hp_helm"}, {"hp_chest"}, {"hp_weapon"}, {"hp_gloves"}, {"power_ring"}, {"power_boots"}},
+       {{"power_gloves", 4, 5}},
+       0},
+      {"a set of junk", 6, 60, {}, {{"aim_helm", 6}, {"crit_chest", 6}, {"hp_helm", 1}, {"hp_chest", 1}}, 2},
+  };
   for (const auto& its : cases) {
+    QxEquipment_AutoEquipSetupRequest ask;
+    std::vector<QxGukey> best;
+    realm.WithPlayers([&](Players& players) {
+      class Player& player = players.OfDevice("device");
+      player.equipment.clear();
+      QxItem_HeroItem& hero = player.heroes.front();
+      hero.stars = its.heroStars;
+      hero.xp = HeroXp(player.Data(), its.heroStars, its.heroLevel);
+      ask.heroID = hero.uniqueID;
+      const auto add = [&](const Piece& piece) -> auto& {
+        return player.Add(NewEquipment(player.Data(), piece.key, piece.stars, piece.level));
+      };
+      for (const Piece& piece : its.worn) add(piece).equippedHeroID = ask.heroID;
+      for (const Piece& piece : its.unused) best.push_back(add(piece).uniqueID);
+    });
+    best.resize(its.proposed);
+    const auto proposed = client.Ask<QxEquipment_AutoEquipSetupResponse>(ask)->proposedEquipment;
+    EXPECT_TRUE(std::ranges::is_permutation(proposed, best, {}, &QxEquipment_AutoEquipInfo::equipmentID)) << its.name;
+  }
+}
+
+TEST_F(EquipmentTest, NothingIsLeftToProposeAfterAProposal) {
+  RawClient client = Player();
+  for (int seed = 0; seed < 20; ++seed) {
     QxEquipment_AutoEquipSetupRequest ask;
     realm.WithPlayers([&](Players& players) {
       class Player& player = players.OfDevice("device");
       player.equipment.clear();
-      player.heroes.front().stars = its.heroStars;
-      ask.heroID = player.heroes.front().uniqueID;
-      for (const char* worn : {"hp_helm", "hp_chest"})
-        player.Add(NewEquipment(player.Data(), worn, 3)).equippedHeroID = ask.heroID;
-      for (const char* unused : its.unused) player.Add(NewEquipment(player.Data(), unused, 6, 5));
+      QxItem_HeroItem& hero = player.heroes.front();
+      hero.equippedSlots.clear();
+      ask.heroID = hero.uniqueID;
+      for (const Row row : player.Data().equipmentData)
+        if (player.Draw(3) == 0)
+          player.Add(NewEquipment(player.Data(), std::string(row.Key()), 1 + static_cast<int>(player.Draw(6)),
+                                  1 + static_cast<int>(player.Draw(5)), QxEquipment_Rarity::Uncommon));
     });
-    EXPECT_EQ(client.Ask<QxEquipment_AutoEquipSetupResponse>(ask)->proposedEquipment.size(),
-              its.areProposed ? its.unused.size() : 0)
-        << its.heroStars << ' ' << its.unused.back();
+    QxHero_EquipEquipmentMultiRequest accept;
+    accept.heroId = ask.heroID;
+    const auto proposed = client.Ask<QxEquipment_AutoEquipSetupResponse>(ask)->proposedEquipment;
+    for (const QxEquipment_AutoEquipInfo& piece : proposed) {
+      accept.equipRecords.emplace_back().equipmentId = piece.equipmentID;
+      for (std::size_t i = 0; i < piece.jewelIDs.size(); ++i) {
+        if (piece.jewelIDs[i].IsEmpty()) continue;
+        QxHero_EquipJewelRecord& jewel = accept.jewelRecords.emplace_back();
+        jewel.equipmentID = piece.equipmentID;
+        jewel.jewelID = piece.jewelIDs[i];
+        jewel.slot = static_cast<std::int32_t>(i);
+      }
+    }
+    EXPECT_GE(accept.equipRecords.size(), 6u);
+    EXPECT_TRUE(client.Ask(accept)->success);
+    EXPECT_TRUE(client.Ask<QxEquipment_AutoEquipSetupResponse>(ask)->proposedEquipment.empty()) << seed;
   }
 }
 
@@ -195,11 +252,11 @@ TEST_F(EquipmentTest, TheStrongestJewelIsProposed) {
   QxEquipment_AutoEquipSetupRequest ask;
   realm.WithPlayers([&](Players& players) {
     class Player& player = players.OfDevice("device");
-    player.Add(NewJewel(QxEquipment_JewelType::HP, 3, 1));
-    strongest = player.Add(NewJewel(QxEquipment_JewelType::HP, 2, 10)).uniqueID;
+    player.Add(NewJewel(QxEquipment_JewelType::Speed, 5, 1));  // has a higher power score
+    strongest = player.Add(NewJewel(QxEquipment_JewelType::Speed, 4, 2)).uniqueID;
     QxItem_EquipmentItem& helm = player.Add(NewEquipment(player.Data(), "hp_helm", 6));
     helm.jewelSlots = {{}};
-    helm.jewelSlots[0].jewelType = QxEquipment_JewelType::HP;
+    helm.jewelSlots[0].jewelType = QxEquipment_JewelType::Speed;
     ask.heroID = helm.equippedHeroID = player.heroes.front().uniqueID;
   });
   const auto proposed = client.Ask<QxEquipment_AutoEquipSetupResponse>(ask)->proposedEquipment;
