@@ -466,6 +466,10 @@ TEST_F(EquipmentJourney, EverythingIsEquippedUpgradedRemovedAndSoldAtOnce) {
 
   Tap("closeScreenButton");
   Tap("_autoUpgrade");
+  const auto gain = [](engine::SceneObject& of) { return of.Find("gainText")->Get<engine::Text>()->GetText(); };
+  engine::SceneObject& upgrades = *game->Front().Find("piece1");
+  EXPECT_EQ(gain(upgrades), "Critical chance +4% > +5%");
+  EXPECT_EQ(gain(*upgrades.Find("jewel0")), "Power +3 > +4");
   Tap("confirmButton");
   Tap("ConfirmButton");
   EXPECT_EQ(ring->level, 2) << log.Text();

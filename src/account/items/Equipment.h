@@ -51,6 +51,7 @@ class Equipment final : public InventoryItem {
   bool IsArtifact() const { return !artifactKey.empty(); }
   bool IsEquipped() const { return !equippedHeroID.IsEmpty(); }
   bool IsMaxLevel() const;
+  void Grow();                ///< updates the values that depend on stars and level
   bool GivesAbility() const;  ///< from the piece itself or from a jewel
   std::int32_t Rank() const { return stars < 7 ? 1 : stars - 5; }
   /// These include its jewels.
@@ -75,7 +76,6 @@ class Equipment final : public InventoryItem {
   std::string GetRequiredArchetype() const;
 
  private:
-  void Grow();  ///< updates the values that depend on stars and level
   std::string LevelKey() const;
   std::int32_t StatValue() const;
 };

@@ -34,6 +34,7 @@ class Jewel final : public InventoryItem {
   QxEquipment_JewelShape GetShape() const { return static_cast<QxEquipment_JewelShape>(jewelType); }
   bool IsEquipped() const { return !equippedEquipmentID.IsEmpty(); }
   bool IsMaxLevel() const;
+  void Grow();  ///< updates the values that depend on stars and level
   std::int32_t Rank() const { return stars < 7 ? 1 : stars - 5; }
   std::int32_t getPowerScore() const;
   void AddStats(StatSums& sums) const { primaryStat.AddStats(sums); }
@@ -53,9 +54,6 @@ class Jewel final : public InventoryItem {
   /// Returns the stat of a jewel type, or None for Ability.
   static StatType statTypeFromJewelType(QxEquipment_JewelType type);
   static QxEquipment_JewelType jewelTypeFromPrimaryStat(QxEquipment_StatType type);
-
- private:
-  void Grow();  ///< updates the values that depend on stars and level
 };
 
 }  // namespace corvane

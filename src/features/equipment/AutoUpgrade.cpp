@@ -6,7 +6,10 @@
 #include "account/AskAgain.h"
 #include "account/ClientAccountData.h"
 #include "account/items/Equipment.h"
+#include "account/items/ItemTexts.h"
 #include "account/items/Jewel.h"
+#include "battle/abilities/AbilityUpgrade.h"
+#include "battle/abilities/AbilityXML.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -14,6 +17,7 @@
 #include "features/equipment/Proposals.h"
 #include "features/store/StorePresenter.h"
 #include "foundation/Localized.h"
+#include "gamedata/Definitions.h"
 #include "net/CommsManager.h"
 #include "protocol/hero.h"
 #include "ui/controls/SafeSetActive.h"
@@ -70,6 +74,23 @@ AccountCurrencyData PriceOf(const Item& item, std::int32_t level) {
   return price;
 }
 
+/// Returns what the upgrade improves, such as "Critical chance +11% > +12%".
+template <class Item>
+std::string GainOf(const Item& item, std::int32_t level) {
+  Item upgraded = item;
+  upgraded.level = level;
+  upgraded.Grow();
+  const EquipmentStat& stat = item.primaryStat;
+  std::string text;
+  if (stat.equipmentStatType != QxEquipment_StatType::ability)
+    text = Localized("statname_" + std::string(convertToString(stat.targetStat, statTypeMembers))) + ' ' +
+           stat.getStatText() + " > " + upgraded.primaryStat.getStatText();
+  if (const auto ability = ReachedAbilityUpgrade(item.abilityKey, level))
+    text += (text.empty() ? "" : "\n") + Localized(Definitions::Load<AbilityXML>(item.abilityKey)->Name) + ": " +
+            ability->getName();
+  return text;
+}
+
 }  // namespace
 
 bool CanAffordAnUpgrade(const Character& hero) {
@@ -100,6 +121,7 @@ void AutoUpgradeEquipmentAndJewelsItemCell::Bind(engine::Binding& bind) {
   bind("equipmentVis", equipmentVis_);
   bind("upgradeButton", upgradeButton_);
   bind("upgradeButtonText", upgradeButtonText_, Need::Optional);
+  bind("gainText", gainText_, Need::Optional);
   bind("jewels", jewelCells_, Need::Optional);
 }
 
@@ -125,12 +147,14 @@ void AutoUpgradeEquipmentAndJewelsItemCell::SetData(std::shared_ptr<Equipment> p
   SafeSetActive(upgradeButton_, isChosen_);
   upgradeButton_->SetOn(isChosen_, false);
   NullSafeSetText(upgradeButtonText_, PriceOf(*piece_, upgrade.level).ToPriceString());
+  NullSafeSetText(gainText_, isChosen_ ? GainOf(*piece_, upgrade.level) : "");
   chosen_.assign(jewels_.size(), true);
   for (std::size_t i = 0; i < jewelCells_.size(); ++i) {
     SafeSetActive(jewelCells_[i], i < jewels_.size());
     if (i >= jewels_.size()) continue;
     const auto jewel = LocalPlayer().getJewelByID(jewels_[i].equipmentID);
-    jewelCells_[i]->Show(jewel, true, PriceOf(*jewel, jewels_[i].level).ToPriceString());
+    jewelCells_[i]->Show(jewel, true, PriceOf(*jewel, jewels_[i].level).ToPriceString(),
+                         GainOf(*jewel, jewels_[i].level));
   }
 }
 

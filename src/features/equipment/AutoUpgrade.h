@@ -41,7 +41,7 @@ class AutoUpgradeEquipmentAndJewelsItemCell : public engine::Component {
  private:
   engine::Ref<EquipmentVis> equipmentVis_;
   engine::Ref<engine::Toggle> upgradeButton_;
-  engine::Ref<engine::Text> upgradeButtonText_;
+  engine::Ref<engine::Text> upgradeButtonText_, gainText_;
   std::vector<engine::Ref<ProposedJewelCell>> jewelCells_;
   std::shared_ptr<Equipment> piece_;
   QxEquipment_AutoUpgradeInfo upgrade_;

@@ -37,16 +37,19 @@ void ProposedJewelCell::Bind(engine::Binding& bind) {
   bind("jewelVis", jewelVis_);
   bind("chooseButton", chooseButton_);
   bind("chooseButtonText", chooseButtonText_, engine::Need::Optional);
+  bind("gainText", gainText_, engine::Need::Optional);
 }
 
 void ProposedJewelCell::OnCreated() {
   chooseButton_->onChanged.Add([this](bool isOn) { onChosen(isOn); });
 }
 
-void ProposedJewelCell::Show(const std::shared_ptr<Jewel>& jewel, bool chosen, const std::string& label) {
+void ProposedJewelCell::Show(const std::shared_ptr<Jewel>& jewel, bool chosen, const std::string& label,
+                             const std::string& gain) {
   jewelVis_->setJewel(jewel, jewel->jewelType);
   SafeSetActive(chooseButton_, !label.empty());
   NullSafeSetText(chooseButtonText_, label);
+  NullSafeSetText(gainText_, gain);
   chooseButton_->SetOn(chosen, false);
 }
 

@@ -35,13 +35,14 @@ class ProposedJewelCell : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
   void OnCreated() override;
-  void Show(const std::shared_ptr<Jewel>& jewel, bool chosen, const std::string& label);
+  /// `gain` describes an upgrade.
+  void Show(const std::shared_ptr<Jewel>& jewel, bool chosen, const std::string& label, const std::string& gain = {});
   engine::Callbacks<bool> onChosen;
 
  private:
   engine::Ref<JewelVis> jewelVis_;
   engine::Ref<engine::Toggle> chooseButton_;
-  engine::Ref<engine::Text> chooseButtonText_;
+  engine::Ref<engine::Text> chooseButtonText_, gainText_;
 };
 
 }  // namespace corvane
