@@ -7,6 +7,8 @@
 #include "battle/flow/ContentBattle.h"
 #include "battle/units/CharacterXML.h"
 #include "foundation/LocalizationService.h"
+#include "foundation/NumberText.h"
+#include "foundation/TextTools.h"
 #include "gamedata/ItemLevels.h"
 #include "gamedata/StoredForms.h"
 
@@ -131,6 +133,49 @@ TEST_F(AbilitiesTest, CrownsAndStonesImproveTheirAbilityAtEveryLevel) {
                                          : getMaxLevelForJewelOfStars(6, QxEquipment_JewelType::Ability, data);
     EXPECT_EQ(std::ssize(*xml->Upgrades), highest - 1);
   });
+}
+
+/// Returns the percentages in a text as fractions.
+std::vector<float> PercentagesIn(std::string_view text) {
+  std::vector<float> found;
+  for (std::size_t end = 0; (end = text.find('%', end)) != text.npos; ++end) {
+    const std::size_t begin = text.find_last_not_of("0123456789", end - 1) + 1;
+    found.push_back(ParseFloat(text.substr(begin, end - begin)).value() / 100);
+  }
+  return found;
+}
+
+TEST_F(AbilitiesTest, TextsOfCrownsStonesAndArtifactsNameTheirRealNumbers) {
+  std::map<std::string, std::string, std::less<>> texts;
+  for (SqliteStatement all = GameContent::Database().Prepare("SELECT id, text FROM localization_default"); all.Next();)
+    texts.emplace(all.Text(0), all.Text(1));
+  constexpr float artifactBonus = 0.2f;
+  for (const auto& [key, hero] : GameContent::Data().heroData)
+    for (const StatType stat : {StatType::HP, StatType::Power, StatType::Armor})
+      EXPECT_TRUE(!hero.isCollectible || hero.artifactStatBonuses[stat] == artifactBonus) << key;
+
+  std::size_t checked = 0;
+  ForEachAbility([&](const std::shared_ptr<const AbilityXML>& xml) {
+    const bool isArtifact = xml->Name.starts_with("ability_artifact_");
+    if (!isArtifact && !xml->Name.starts_with("ability_crown_") && !xml->Name.starts_with("ability_stone_")) return;
+    const auto expectTrue = [&](std::int32_t level, const std::string& text) {
+      const auto numbers = PercentagesIn(text);
+      EXPECT_FALSE(numbers.empty()) << text;
+      std::vector<float> values = {isArtifact ? artifactBonus : 0};
+      const std::string rules = WhatCounts(Ability(xml, *user, level, 0).rules());
+      for (const std::string_view part : Split(rules, '"'))
+        if (const auto value = ParseFloat(part)) values.push_back(*value);
+      for (const float number : numbers)
+        EXPECT_TRUE(std::ranges::any_of(values, [&](float value) { return std::abs(value - number) < 0.0001f; }))
+            << text << ": " << number;
+      checked += numbers.size();
+    };
+    expectTrue(0, texts.at(xml->Description));
+    if (xml->DynamicDescription.empty()) return;
+    for (std::int32_t level = 1; level <= std::ssize(*xml->Upgrades); ++level)
+      expectTrue(level, (*xml->Upgrades)[static_cast<std::size_t>(level) - 1]->dynamicAttribute + '%');
+  });
+  EXPECT_GT(checked, 60u);
 }
 
 }  // namespace
