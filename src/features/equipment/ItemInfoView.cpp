@@ -12,6 +12,7 @@
 #include "battle/units/Character.h"
 #include "battle/units/StatSums.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "features/equipment/ItemActions.h"
 #include "features/equipment/events.h"
@@ -236,6 +237,7 @@ void ItemInfoViewJewelCell::OnUpgrade() {
 void ItemInfoView::Bind(engine::Binding& bind) {
   bind("nameText", nameText_, Need::Optional);
   bind("closeScreenButton", closeScreenButton_);
+  bind("scrollView", scrollView_, Need::Optional);
   bind("itemCell", itemCell_);
   bind("jewelCells", jewelCells_);
   bind("sellButton", sellButton_);
@@ -259,6 +261,7 @@ void ItemInfoView::OnCreated() {
 
 void ItemInfoView::SetItem(std::shared_ptr<Character> forCharacter, std::shared_ptr<Equipment> item,
                            engine::Ref<FloatyTextManager> floatyText) {
+  if (scrollView_ && item != item_) scrollView_->ScrollTo({});
   forCharacter_ = std::move(forCharacter);
   item_ = std::move(item);
   floatyText_ = floatyText;

@@ -7,6 +7,7 @@
 
 namespace engine {
 class Button;
+class ScrollView;
 class Text;
 }  // namespace engine
 
@@ -94,6 +95,7 @@ class ItemInfoView : public engine::Component {
  private:
   engine::Ref<engine::Text> nameText_, sellButtonText_;
   engine::Ref<engine::Button> closeScreenButton_, sellButton_;
+  engine::Ref<engine::ScrollView> scrollView_;
   engine::Ref<ItemInfoViewItemCell> itemCell_;
   std::vector<engine::Ref<ItemInfoViewJewelCell>> jewelCells_;
   std::shared_ptr<Character> forCharacter_;
