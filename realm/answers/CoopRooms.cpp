@@ -23,7 +23,7 @@ using enum QxCoop_CoopState;
 // In seconds.
 constexpr double mateJoins = 4, mateGivesWay = 40, mateIsReady = 2, matePatience = 90;
 constexpr int startsIn = 30, startsSoon = 8;
-constexpr double lookRound = 5;
+constexpr double lookRound = 5, roomWaits = 30;
 constexpr TimeSpan battleTakes = TimeSpan::FromMinutes(1);
 
 struct Room {
@@ -119,8 +119,8 @@ class Rooms {
         if (IsMate(other->id)) continue;
         if (other->Online()) {
           room->away.erase(other->id.ToString());
-        } else if (const auto [since, isNew] = room->away.try_emplace(other->id.ToString(), Now());
-                   !isNew && (Now() - since->second).TotalSeconds() > lookRound / 2) {
+        } else if (const DateTime since = room->away.try_emplace(other->id.ToString(), Now()).first->second;
+                   (Now() - since).TotalSeconds() > roomWaits) {
           Leave(*other);  // and maybe the room with it
           break;
         }

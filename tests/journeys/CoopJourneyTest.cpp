@@ -358,13 +358,14 @@ TEST_F(CoopJourney, RewardsAreCollectedOnceAfterALostConnection) {
 }
 
 TEST_F(CoopJourney, ARoomWaitsBrieflyForALostConnection) {
+  realm.DelayWeb("/launch/", 10);  // each attempt to come back takes longer
   CHOOSE_FLOOR(0);
   ASSERT_TRUE(game->Until([this] { return CanConfirm(); })) << log.Text();
   realm.Disturb(realm::Fault::Parse("hangup:QxLogin_LoginPlayerRequest:3"));
   realm.HangUp();
   ASSERT_TRUE(game->SeesDialog()) << log.Text();
   game->driver.RunFor(1);
-  EXPECT_EQ(game->Reads("DialogMessage"), "The server did not answer.");
+  EXPECT_EQ(game->Reads("DialogMessage"), "You have lost your place. Look for a partner again.");
   ASSERT_TRUE(game->Tap("ConfirmButton")) << log.Text();
   ASSERT_TRUE(SeesScreen("TempleCoop2vBoss_new")) << log.Text();
 

@@ -167,7 +167,7 @@ engine::Routine MissionLaunch2VBossScreenController::AskForRoom() {
   ReportTeam();  // the server answers with the room's state if the player is still in it
   constexpr double patience = 5;
   co_await engine::RealSeconds(patience);
-  if (!knowsRoom_) LeaveBecause("label_error", "coop_dungeon_err_no_resp_from_mp_server");
+  if (!knowsRoom_) LeaveBecause("connection_lost_title", "coop_dungeon_err_place_lost");
 }
 
 void MissionLaunch2VBossScreenController::SetReady(bool ready) {
