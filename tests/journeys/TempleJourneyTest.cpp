@@ -102,10 +102,15 @@ TEST_F(TempleJourney, AVictoryBringsTheGuildNearerToItsReward) {
   const auto showsMissing = [&] { return game->Front().Find("guildPanel")->ActiveInTree(); };
   EXPECT_TRUE(showsMissing()) << "raids bring it nearer, too";
   ScreenDirector::Director().PopAllDialogs();
+  const int beforeRaid = missing();
+  game->driver.RunFor(90);  // one battle is over
   ScreenDirector::Director().PushDialogWithKey("OutOfAirships");
   ASSERT_TRUE(game->SeesDialog("OutOfAirships") && game->Tap("stopBut")) << log.Text();
   ASSERT_TRUE(game->SeesDialog("Raid")) << log.Text();
   EXPECT_TRUE(showsMissing());
+  game->driver.RunFor(1);
+  ASSERT_TRUE(game->Tap("claimRewardsBtn")) << log.Text();
+  EXPECT_LT(missing(), beforeRaid) << log.Text();
 }
 
 TEST_F(TempleJourney, PlacesAreMarkedWhenTheirKeysAreFull) {

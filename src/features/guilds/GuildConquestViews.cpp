@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "features/guilds/RewardStages.h"
 #include "features/leaderboards/LeaderboardScrollViewDataSource.h"
+#include "features/raids/events.h"
 #include "foundation/Localized.h"
 #include "gamedata/GameData.h"
 #include "gamedata/LeaderboardRewardTable.h"
@@ -107,6 +108,12 @@ void GuildConquestStatusPanel::Bind(engine::Binding& bind) {
   bind("rewardSlider", rewardSlider_);
   bind("rewardText", rewardText_);
   bind("leaderboardTimeoutText", leaderboardTimeoutText_);
+}
+
+void GuildConquestStatusPanel::OnCreated() {
+  Listen<RaidEnded>([this](const auto&) {
+    if (ActiveAndEnabled()) Load();
+  });
 }
 
 void GuildConquestStatusPanel::Load() {

@@ -42,6 +42,7 @@ class ViewGuildTempleLeaderboardDialog : public ScreenDialogController {
 class GuildConquestStatusPanel : public engine::Component {
  public:
   void Bind(engine::Binding& bind) override;
+  void OnCreated() override;
   void OnEnabled() override { Load(); }
 
  private:
