@@ -176,6 +176,34 @@ TEST_F(GuildJourney, ALostConnectionDropsUnsavedChangesToMembers) {
   EXPECT_TRUE(game.Front().Find("GuildMembersManageContentCell-1")->Find("deleteButton")->ActiveInTree());
 }
 
+TEST_F(GuildJourney, LeadersCanAppointOfficersWhileTheyHandOverTheGuild) {
+  ASSERT_TRUE(game.SeesMap()) << log.Text();
+  realm.WithPlayers([](realm::Players& players) {
+    QxGuild& guild = *players.guilds.Find("Lamplighters");
+    for (QxGuildMembership& member : guild.members) member.grade = "member";
+    players.guilds.Join(*players.Find(LocalPlayer().KesplayerGukey()), guild, QxGuild_Grade::owner);
+  });
+  AccountGuild& own = LocalPlayer().Get<AccountGuild>();
+  own.reloadGuildInformation();
+  game.driver.RunFor(1);
+  ScreenDirector::Director().PushScreenWithKey("GuildMembersScreen");
+  game.driver.RunFor(1);
+  ASSERT_TRUE(game.Tap("manage")) << log.Text();
+  game.driver.RunFor(1);
+  const auto pick = [&](const char* row, const char* grade) {
+    return engine::Touch::ClickOn(*game.Front().Find(row)->Find(grade));
+  };
+  ASSERT_TRUE(pick("GuildMembersManageContentCell-1", "officer"));
+  ASSERT_TRUE(pick("GuildMembersManageContentCell-0", "owner"));
+  EXPECT_EQ(IsTold(), "A new leader?");
+  ASSERT_TRUE(game.Tap("saveButton"));
+  EXPECT_EQ(IsTold(), "Are you sure?");
+  game.driver.RunFor(1);
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << log.Text();
+  EXPECT_EQ(own.guildGrade(), "officer");
+  EXPECT_EQ(std::ranges::count(own.guildData()->members, "officer", &QxGuildMembership::grade), 2);
+}
+
 TEST_F(GuildJourney, OfficersAreToldWhatOnlyTheLeaderCanChange) {
   ASSERT_TRUE(game.SeesMap()) << log.Text();
   realm.WithPlayers([](realm::Players& players) {

@@ -190,17 +190,6 @@ engine::Routine GuildMembersManageScrollViewController::DoSave() {
   if (!next || next->grade == Owner) edits_.newOwner.clear();
   std::erase_if(edits_.removals, hasLeft);
   std::erase_if(edits_.grades, [&](const auto& change) { return hasLeft(change.first); });
-  if (!edits_.newOwner.empty()) {
-    QxGuild_UpdateGuildRequest handOver = guild->Settings();
-    handOver.owner = edits_.newOwner;
-    const auto reply = co_await comms.Request(std::move(handOver));
-    if (!reply || !reply->success) {  // keep the other changes for another try
-      Logger::Log("change owner failure");
-      LocalPlayer().Get<AccountGuild>().reloadGuildInformation();  // it may have worked although the answer was lost
-      co_return TellFailure(reply.result, reply.response.get());
-    }
-    LocalPlayer().Get<AccountGuild>().OnGuildOwnerChanged(std::exchange(edits_.newOwner, {}));
-  }
   if (!edits_.grades.empty()) {
     QxGuild_ManageGuildMembersGradeRequest regrade;
     for (const auto& [id, grade] : std::exchange(edits_.grades, {})) {
@@ -220,6 +209,20 @@ engine::Routine GuildMembersManageScrollViewController::DoSave() {
     const std::size_t asked = remove.playerIDs.size();
     const auto reply = co_await comms.Request(std::move(remove));
     TellRefusal(reply, &QxGuild_RemoveGuildMembersResponse::playerIDsRemoved, asked);
+    if (!reply) co_return onDone(true);
+  }
+  // Last, because only the leader can appoint and remove officers.
+  guild = LocalPlayer().Get<AccountGuild>().guildData();
+  if (guild && !edits_.newOwner.empty()) {
+    QxGuild_UpdateGuildRequest handOver = guild->Settings();
+    handOver.owner = edits_.newOwner;
+    const auto reply = co_await comms.Request(std::move(handOver));
+    if (!reply || !reply->success) {
+      Logger::Log("change owner failure");
+      LocalPlayer().Get<AccountGuild>().reloadGuildInformation();  // it may have worked although the answer was lost
+      co_return TellFailure(reply.result, reply.response.get());
+    }
+    LocalPlayer().Get<AccountGuild>().OnGuildOwnerChanged(std::exchange(edits_.newOwner, {}));
   }
   onDone(true);
 }
