@@ -9,6 +9,8 @@
 #include "features/worldmap/story/events.h"
 #include "foundation/LocalizationService.h"
 #include "gamedata/events.h"
+#include "net/CommsManager.h"
+#include "protocol/account.h"
 #include "realm/Realm.h"
 #include "session/BuildConfig.h"
 #include "support/LogLines.h"
@@ -71,6 +73,9 @@ TEST_P(EveryScreenIn, CanBeReadAndUsed) {
   Speak(GetParam());
   Check("LoginScreen", GetParam());
   AwaitLogin();
+  QxAccount_AccountUpdateMessage grown;
+  grown.accountXp = 5000;  // the search for guilds closes for new players
+  CommsManager::Instance().ReceiveForwardedServerMessage(grown);
   Speak(GetParam());
   for (const std::string& key : Screens::Keys()) {
     if (key == "LoginScreen" || key == "StyleSheet") continue;  // the buttons of StyleSheet do nothing

@@ -458,7 +458,7 @@ TEST_F(GuildWarJourney, BetweenWarsTheMapAnnouncesTheNext) {
   EXPECT_EQ(game.Reads("DialogTitleText"), "Soon") << log.Text();
 }
 
-TEST(GuildWarWithoutGuild, LeadsToTheGuildSearch) {
+TEST(GuildWarWithoutGuild, TellsNewPlayersWhenGuildsOpen) {
   const LogLines log;
   const realm::Realm realm({.content = Game::Content()});
   Game game(realm.LaunchRoot());
@@ -468,7 +468,10 @@ TEST(GuildWarWithoutGuild, LeadsToTheGuildSearch) {
   game.driver.RunFor(1);
   EXPECT_EQ(game.Reads("DialogTitleText"), "No guild, no war");
   ASSERT_TRUE(game.Tap("ConfirmButton"));
-  EXPECT_TRUE(game.Until([] { return ScreenDirector::Director().IsDialogActive("GuildSearch"); })) << log.Text();
+  game.driver.RunFor(1);
+  EXPECT_EQ(game.Reads("DialogMessage"), "Guilds from level 5") << log.Text();
+  ASSERT_TRUE(game.Tap("ConfirmButton"));
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog());
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 #include "foundation/Logger.h"
+#include "gamedata/GuildLookups.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/screens/BasicDialogPresenter.h"
 #include "ui/screens/ScreenDirector.h"
@@ -36,7 +37,16 @@ void GuildSearchDialogController::BeginScreen() {
   ScreenDialogController::BeginScreen();
   isOpen_ = true;
   LocalPlayer().Get<AccountGuild>().askedGuilds.clear();  // they may have refused meanwhile
-  LoadSuggestedGuilds();
+  if (GetGuildsLocked(LocalPlayer().AccountLevel()))
+    Run(Leave());
+  else
+    LoadSuggestedGuilds();
+}
+
+engine::Routine GuildSearchDialogController::Leave() {
+  co_await engine::NextFrame();  // dialogs cannot close while they appear
+  Director().Close(*this);
+  TellPlayer("worldmap_area_locked", GetGuildsLockedText("outpost_join_guild_button_locked"));
 }
 
 void GuildSearchDialogController::EndScreen() {

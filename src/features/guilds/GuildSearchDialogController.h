@@ -34,6 +34,8 @@ class GuildSearchDialogController : public ScreenDialogController, public ItemsO
   /// `kind` selects the texts.
   template <class Request>
   engine::Routine Load(Request request, std::string kind, TapShieldType shield);
+  /// Tells players whose level is too low for guilds when they open.
+  engine::Routine Leave();
   void Take(const std::string& kind, bool answered, std::optional<std::vector<QxGuild>> guilds);
 
   engine::Ref<ScrollViewContentController> scrollView_;
