@@ -39,7 +39,7 @@ typename Request::Response BeginWarBattle(
   if (player.Balance("guild_war_energy") < energy)
     return Refuse<Response>(QxMission_FailReasonCode::NotEnoughEnergy, "store_insufficient_currency");
   Response answer;
-  answer.fortPresent = war.HasFort(node);
+  answer.fortPresent = war.Territory(node.territoryID).fortBuilt;
   answer.missionInfo = IssueTicket(
       player,
       {.nodeKey = nodeKey,

@@ -43,12 +43,6 @@ QxGuildWar_GuildInfo& GuildWar<Kind>::GuildOf(const Player& player) {
 }
 
 template <class Kind>
-bool GuildWar<Kind>::HasFort(const typename Kind::Node& node) {
-  const auto& territory = Territory(node.territoryID);
-  return territory.fortBuilt && territory.controllingGuildID == node.controllingGuildID;
-}
-
-template <class Kind>
 std::int32_t& GuildWar<Kind>::ArtifactPointsOf(const Player& player) {
   auto& players = this->players;
   const auto its = std::ranges::find(players, player.id, &QxGuildWar_PlayerInfo::playerID);

@@ -77,8 +77,6 @@ struct GuildWar : Kind::Record {
   /// Throws Refusal if the node does not exist or has changed since `version`.
   typename Kind::Node& Node(const std::string& id, std::int32_t version);
   QxGuildWar_GuildInfo& GuildOf(const Player& player);
-  /// Returns true if the node's defenders have a fort. It does not serve guilds that hold only a part of the territory.
-  bool HasFort(const typename Kind::Node& node);
   /// Returns the player's points for a free artifact core.
   std::int32_t& ArtifactPointsOf(const Player& player);
   /// Returns all busy teams.

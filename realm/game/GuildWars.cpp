@@ -451,7 +451,7 @@ template <class Kind>
 void GuildWars<Kind>::Attack(Player& attacker, War& war, Node& node, DateTime when) {
   const auto defender = players_.Find(node.controllingPlayerID);
   std::int64_t defence = defender ? Strength(*defender, node.controllingTeamIDs) : 0;
-  if (war.HasFort(node)) defence *= 2;  // about as much as in a battle against the player
+  if (war.Territory(node.territoryID).fortBuilt) defence *= 2;  // about as much as in a battle against the player
   const bool isHeld = defence > Strength(attacker, TeamOf(attacker).heroIDs);
   if (defender) {
     QxGuildWar_DefenseEvent& event = defender->template Of<WarNotices<Kind>>().events.emplace_back();

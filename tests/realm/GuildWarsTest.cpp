@@ -247,25 +247,20 @@ TEST_F(GuildWarsTest, RivalsLandEvenIfThePlayerHasLeftTheGuild) {
   EXPECT_EQ(std::ranges::count(flights(), airship, &QxGuildWar2_DeployingAirshipTask::airshipID), 0);
 }
 
-TEST_F(GuildWarsTest, AFortHelpsTheDefendersOfItsGuild) {
+TEST_F(GuildWarsTest, AFortHelpsDefenders) {
   realm.WithPlayers([](Players& players) {
     for (realm::Player* rival : players.Inhabitants())
       for (QxItem_HeroItem& hero : rival->heroes) hero.xp = 250;
     realm::Player& player = Member(players, "Lamplighters");
     player.heroes.front().xp = 900;  // four attackers are a little stronger
-    War& war = WarsOf(players).Of(player);
-    for (QxGuildWar_Territory& territory : war.territories) {
+    for (QxGuildWar_Territory& territory : WarsOf(players).Of(player).territories) {
       territory.fortBuilt = true;
-      territory.controllingGuildID = player.guild;
       for (QxGuildWar_Node& node : territory.nodes) {
         node.controllingGuildID = player.guild;
         node.controllingPlayerID = player.id;
         node.controllingTeamIDs = {player.heroes.front().uniqueID};
       }
     }
-    QxGuildWar_Node lost = war.territories.front().nodes.front();
-    lost.controllingGuildID = war.guilds.back().guildID;
-    EXPECT_FALSE(war.HasFort(lost));
   });
   const auto attacks = [this] {
     return realm.WithPlayers(
