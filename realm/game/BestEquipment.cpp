@@ -98,6 +98,7 @@ std::map<QxEquipment_SetType, BySlot> PiecesOfSets(const Player& player, const Q
                                                    const Benefit& benefit) {
   std::vector<Outfit> choices;
   std::array<float, slotCount> least{};  // benefit of new pieces
+  std::array<std::int32_t, slotCount> wornStars{};
   for (const Piece& piece : player.equipment) {
     const bool isWorn = piece.equippedHeroID == hero.uniqueID;
     // Artifacts are never proposed, because they should be chosen deliberately.
@@ -107,14 +108,17 @@ std::map<QxEquipment_SetType, BySlot> PiecesOfSets(const Player& player, const Q
     // The old piece is destroyed, so new ones must be better. Not even a complete set should consist of junk.
     const float limit = isFree ? its / 2 : IsPrecious(piece) ? std::numeric_limits<float>::infinity() : its;
     least[SlotOf(piece)] = std::max(least[SlotOf(piece)], limit);
+    if (isWorn) wornStars[SlotOf(piece)] = piece.stars;
     // A small gain is not worth the loss of a worn piece. Rarer pieces have room for more jewels.
     choices.push_back({isWorn ? its * 1.1f : its + 0.01f * static_cast<float>(piece.jewelSlots.size()), {&piece}});
   }
   std::map<QxEquipment_SetType, BySlot> best;
   for (const Outfit& its : choices) {
     const Piece& piece = *its.pieces.front();
-    if (!piece.equippedHeroID.IsEmpty() || its.benefit >= least[SlotOf(piece)])
-      Improve(best[piece.setType][SlotOf(piece)], its);
+    const std::size_t slot = SlotOf(piece);
+    // A worn piece of more stars can be upgraded further, so only a great gain is worth its loss.
+    const float factor = piece.stars < wornStars[slot] ? 1.5f : 1;
+    if (!piece.equippedHeroID.IsEmpty() || its.benefit >= factor * least[slot]) Improve(best[piece.setType][slot], its);
   }
   return best;
 }

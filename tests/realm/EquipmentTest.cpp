@@ -107,7 +107,9 @@ TEST_F(EquipmentTest, OnlyStrongerPiecesAreProposed) {
                {"equally strong", {3, 5}, {4, 2}, false},
                {"equally strong, but rarer", {3, 5}, {4, 2, 0, QxEquipment_Rarity::Rare}, false},
                {"only the worn one has a jewel", {3, 1, 10}, {4, 1}, false},
-               {"only the unused one has a jewel", {4, 1}, {3, 1, 10}, true},
+               {"only the unused one has a jewel", {3, 1}, {3, 1, 10}, true},
+               {"a little stronger, but with fewer stars", {6, 1}, {4, 8}, false},
+               {"much stronger, although it has fewer stars", {4, 1}, {3, 13}, true},
                {"a higher power score, but a lower chance", {1, 7}, {2, 1}, false, "hp_ring"}};
   for (const auto& its : cases) {
     const auto [hero, unused] = realm.WithPlayers([&](Players& players) {
