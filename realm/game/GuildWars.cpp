@@ -97,11 +97,7 @@ GuildWars<Kind>::GuildWars(Players& players) : players_(players), wars_(players.
     const auto fights = [&](const auto& entry) { return entry.second->guild == war.guilds.front().guildID; };
     const auto its = std::ranges::find_if(players, fights);
     if (its == players.end()) continue;
-    Logger::Guard([&] {  // the fight went on while the game was closed
-      const DateTime until = std::min(Now(), war.FightEnd());
-      const auto next = [&] { return std::max(war.counted, war.FightStart()) + TimeSpan::FromSeconds(tick); };
-      while (!war.endingRewardsProcessed && next() <= until) Fight(*its->second, war, next());
-    });
+    Logger::Guard([&] { FightUntilNow(*its->second, war); });
     its->second->After(war.IsFoughtNow() ? tick : 0, [this, id = war.activityID](Player& player) { GoOn(player, id); });
   }
 }
@@ -111,7 +107,7 @@ GuildWar<Kind>& GuildWars<Kind>::Of(Player& player) {
   const DateTime start = WarTimetable(players_.began).StartAt(Now());
   if (player.guild.IsEmpty()) throw Refusal("guildwar_not_active_message");
   if (Now() >= WarTimetable::EndOf(start)) RefuseUntilNext(player, start);
-  for (War& war : wars_) EndFight(player.Data(), war);
+  for (War& war : wars_) EndFight(player, war);
   std::erase_if(wars_, [&](const War& war) { return war.start < start; });
   if (War* war = WarOf(player.guild)) return *war;
   // The rivals need up to eight minutes for their first attack. Without one, the guild would win by doing nothing.
@@ -223,7 +219,8 @@ void GuildWars<Kind>::Conquer(Player& player, War& war, Node& node, const WarTea
   const QxGukey before = std::exchange(territory.controllingGuildID, HolderOf(territory));
   if (before != territory.controllingGuildID) territory.fortBuilt = false;
   Tell(war, territory);
-  TellAll(war);  // shows the new score
+  // Shows the new score. This can end the war, so earlier conquests wait until the fight has caught up.
+  if (Now() - when < TimeSpan::FromMinutes(1)) TellAll(war);
   if (territory.controllingGuildID != player.guild || before == player.guild) return;
   typename Kind::MajorityChanged change;
   change.territoryID = territory.territoryID;
@@ -348,11 +345,19 @@ template <class Kind>
 void GuildWars<Kind>::GoOn(Player& player, const QxGukey& warID) {
   const auto war = std::ranges::find(wars_, warID, &War::activityID);
   if (war == wars_.end()) return;
-  EndFight(player.Data(), *war);
+  EndFight(player, *war);
   if (Now() >= war->end) return;
-  if (war->IsFoughtNow()) Fight(player, *war, Now());
+  FightUntilNow(player, *war);
   TellAll(*war);
   player.After(tick, [this, warID](Player& its) { GoOn(its, warID); });
+}
+
+/// Also catches up on the time while the game was closed or the computer slept.
+template <class Kind>
+void GuildWars<Kind>::FightUntilNow(Player& player, War& war) {
+  const DateTime until = std::min(Now(), war.FightEnd());
+  const auto next = [&] { return std::max(war.counted, war.FightStart()) + TimeSpan::FromSeconds(tick); };
+  while (!war.endingRewardsProcessed && next() <= until) Fight(player, war, next());
 }
 
 /// Counts the banners of all defenders, and lets rivals attack.
@@ -378,9 +383,12 @@ void GuildWars<Kind>::Fight(Player& player, War& war, DateTime when) {
 /// Counts what players have earned but not collected, and rewards the guilds. Does nothing during the fight and after
 /// the first call.
 template <class Kind>
-void GuildWars<Kind>::EndFight(const GameData& data, War& war) {
+void GuildWars<Kind>::EndFight(Player& player, War& war) {
   // This is also true if testers moved the time past the end.
-  if (Now() < war.FightEnd() || std::exchange(war.endingRewardsProcessed, true)) return;
+  if (Now() < war.FightEnd()) return;
+  FightUntilNow(player, war);
+  if (std::exchange(war.endingRewardsProcessed, true)) return;
+  const GameData& data = player.Data();
   for (Territory& territory : war.territories)
     for (Node& node : territory.nodes)
       for (const QxGuildWar_Node_UnclaimedBanners& unclaimed : std::exchange(node.unclaimedBanners, {})) {

@@ -74,8 +74,9 @@ class GuildWars {
   War& Begin(const Player& player, DateTime start);
   [[noreturn]] void RefuseUntilNext(Player& player, DateTime lastStart);
   void GoOn(Player& player, const QxGukey& warID);
+  void FightUntilNow(Player& player, War& war);
   void Fight(Player& player, War& war, DateTime when);
-  void EndFight(const GameData& data, War& war);
+  void EndFight(Player& player, War& war);
   void RewardPlaces(const GameData& data, const War& war) const;
   void AttackOfRivals(Player& player, War& war, DateTime when);
   void Attack(Player& attacker, War& war, Node& node, DateTime when);

@@ -194,12 +194,13 @@ TEST_F(AirshipWarJourney, ALogoutDuringATakeOffLeadsToTheLogin) {
 TEST_F(AirshipWarJourney, TheDetailsOfAnAirshipCloseIfItArrivesDuringALostConnection) {
   EnterWar();
   SendTheOthers();
-  EventManager::Fire(GuildWar2ToggleShowDeployingTask(War().GetDeployingAirships().begin()->first));  // as after a tap
+  const auto flight = War().GetDeployingAirships().begin()->first;
+  EventManager::Fire(GuildWar2ToggleShowDeployingTask(flight));  // as after a tap
   const auto showsDetails = [&] { return game.Front().Find("removeTeamButton")->ActiveInTree(); };
   EXPECT_TRUE(showsDetails());
   realm.HangUp();
   Clock::Skip(TimeSpan::FromMinutes(60));
-  ASSERT_TRUE(game.Until([] { return War().GetDeployingAirships().empty(); })) << log.Text();
+  ASSERT_TRUE(game.Until([&] { return !War().GetDeployingAirships().contains(flight); })) << log.Text();
   EXPECT_FALSE(showsDetails());
 }
 

@@ -204,9 +204,9 @@ TEST_F(GuildWarJourney, AVictoryAfterTheEndOfTheWarTakesNothing) {
   Battle()->instantWinBattle(true);
   ASSERT_TRUE(game.SeesDialog("BasicDialog")) << log.Text();
   EXPECT_EQ(game.Reads("DialogMessage"), "The war is over.");
-  EXPECT_TRUE(realm.WithPlayers([](realm::Players& players) {
-    return WarAtRealm(players).Territory("2").nodes[0].controllingGuildID.IsEmpty();
-  }));
+  const QxGukey holder = realm.WithPlayers(
+      [](realm::Players& players) { return WarAtRealm(players).Territory("2").nodes[0].controllingPlayerID; });
+  EXPECT_NE(holder, LocalPlayer().KesplayerGukey());
 }
 
 TEST_F(GuildWarJourney, APlayerWhoWinsTooLateIsToldAndLeavesTheBattle) {

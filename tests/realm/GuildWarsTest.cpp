@@ -41,6 +41,7 @@ TEST_F(GuildWarsTest, TheEndOfTheFightCountsEverythingOnceAndSendsTheRewards) {
     QxGuildWar_Node_UnclaimedBanners& banners = war.territories[4].nodes[0].unclaimedBanners.emplace_back();
     banners.playerID = player.id;
     banners.banners = 5000;
+    war.counted = war.FightEnd();  // nobody earns more
     war.ArtifactPointsOf(player) = 250;
     player.Of<WarNotices<FirstWar>>().events.emplace_back().timestamp = Now();
     SkipMinutes(WarTimetable::prepMinutes + WarTimetable::battleMinutes);
@@ -74,6 +75,16 @@ TEST_F(GuildWarsTest, MembersWhoAreTooLateForAWarGetTheNextOneWhenItBegins) {
   }
   EXPECT_EQ(firstWars, 1);
   EXPECT_EQ(secondWars, 1);
+}
+
+TEST_F(GuildWarsTest, RivalsFightWhileTheComputerSleeps) {
+  realm.WithPlayers([](Players& players) {
+    realm::Player& player = Member(players, "Lamplighters");
+    const War& war = WarsOf(players).Of(player);
+    SkipMinutes(WarTimetable::prepMinutes + WarTimetable::battleMinutes);
+    WarsOf(players).Of(player);
+    EXPECT_GT(war.guilds.back().score, 0) << "the player's guild would win a draw";
+  });
 }
 
 TEST_F(GuildWarsTest, SeveralWarsSendNoMoreLettersThanOne) {
