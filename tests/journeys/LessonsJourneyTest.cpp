@@ -1,6 +1,7 @@
 #include "account/ClientAccountData.h"
 #include "account/items/Equipment.h"
 #include "battle/units/Character.h"
+#include "engine/files/Preferences.h"
 #include "features/quests/QuestManager.h"
 #include "features/tutorial/TutorialManager.h"
 #include "features/tutorial/TutorialOverlay.h"
@@ -157,12 +158,24 @@ TEST_F(LessonsJourney, TheFirstExplorationLeavesTheLastTeamTogether) {
   const QxGukey spare = team.front();  // the first in the list, too
   team.erase(team.begin());
   LocalPlayer().Get<WorldMap>().ActiveStoryRegions().back()->UpdateLastUsedTeam(team);
+  engine::Preferences::SetInt("BaseMissionLaunchTab", 1);  // the player looked at the spirits last
   Take("tutorial_first_rift");
   const auto isAway = [](const QxGukey& hero) {
     return LocalPlayer().IsItemWithIDBusyInContext(hero, BusyContext::RiftExploreMission);
   };
   EXPECT_TRUE(isAway(spare));
   EXPECT_TRUE(std::ranges::none_of(team, isAway));
+}
+
+TEST_F(LessonsJourney, TheLessonOnExplorationsEndsIfThePlayerKnowsTheIsland) {
+  Take("tutorial_first_rift");
+  Take("tutorial_first_rift");  // the heroes are still there
+  for (const auto& rift : LocalPlayer().Get<WorldMap>().GetExploreRegions())
+    if (rift->IsExploring()) {
+      rift->EnterExploredState();
+      rift->ClaimExplorationRewards(1, {});
+    }
+  Take("tutorial_first_rift");  // the island stays for a minute after the rewards
 }
 
 TEST_F(LessonsJourney, ABellCallsTheFirstRiftEvenForFiveHeroes) {

@@ -43,6 +43,11 @@ std::shared_ptr<Equipment> CrownOf(const Character* hero) {
   return hero && hero->HasLoadedEquipment() ? hero->getEquipmentInSlot(QxEquipment_SlotType::crown) : nullptr;
 }
 
+/// Returns true if a lesson lets the player choose the first hero of an empty team.
+bool LessonClearsTeam() {
+  return Services::Has<RunningTutorials>() && Services::Get<RunningTutorials>().ClearsProposedHeroes();
+}
+
 }  // namespace
 
 void MissionLaunchBaseScreenController::Bind(engine::Binding& bind) {
@@ -97,8 +102,8 @@ void MissionLaunchBaseScreenController::OnCreated() {
 void MissionLaunchBaseScreenController::BeginScreen() {
   NullSafeSetTextFromLoc(titleText, "missionlaunch_title_battle");
   NullSafeSetTextFromLoc(confirmButtonText, "missionlaunch_button_battle");
-  selectedHeroType_ =
-      engine::Preferences::GetInt(TabPreference()) == 1 ? HeroBarracksType::SE : HeroBarracksType::RGBOC;
+  const bool showsSpirits = engine::Preferences::GetInt(TabPreference()) == 1 && !LessonClearsTeam();
+  selectedHeroType_ = showsSpirits ? HeroBarracksType::SE : HeroBarracksType::RGBOC;
   if (chooserTabButtonGroup && selectedHeroType_ == HeroBarracksType::SE)
     chooserTabButtonGroup->setSelectedByData(OTHER_HEROES);
 }
@@ -114,8 +119,7 @@ void MissionLaunchBaseScreenController::EndScreen() {
 void MissionLaunchBaseScreenController::Initialize(MissionLaunchSetup setup) {
   if (!setup.mission) throw NullError("There is no mission to launch");
   setup_ = std::move(setup);
-  if (Services::Has<RunningTutorials>() && Services::Get<RunningTutorials>().ClearsProposedHeroes())
-    setup_.initialIDs.clear();
+  if (LessonClearsTeam()) setup_.initialIDs.clear();
   if (!setup_.title.empty()) NullSafeSetText(titleText, setup_.title);
   const GameData& data = GameData::Current();
   SafeSetActive(itemDropsButton_, data.itemDropsData.Find(setup_.itemDropsKey) != nullptr);

@@ -20,7 +20,8 @@ bool IsSpare(const std::shared_ptr<Character>& hero) {
   const auto& story = LocalPlayer().Get<WorldMap>().ActiveStoryRegions();
   std::vector<QxGukey> needed = story.empty() ? std::vector<QxGukey>() : story.back()->lastUsedTeam();
   const auto isSpare = [&](const auto& one) {
-    return one->IsUsableInCombat() && std::ranges::count(needed, one->uniqueID) == 0 &&
+    return one->IsUsableInCombat() && !one->IsSpiritHero() &&  // spirits are in another list
+           std::ranges::count(needed, one->uniqueID) == 0 &&
            !LocalPlayer().IsItemWithIDBusyInContext(one->uniqueID, BusyContext::Any);
   };
   // Players without other heroes must spare one of the team.

@@ -50,10 +50,11 @@ TutorialCommandBase::Outcome TutorialCommand_Jump::Execute(TutorialInstance& run
 
 namespace {
 
+/// Also returns true for a while after the exploration.
 bool IsExploring(std::string_view regionKey) {
   return std::ranges::any_of(LocalPlayer().Get<WorldMap>().ActiveRegions(), [&](const auto& region) {
     const auto* explored = dynamic_cast<const ExploreRegion*>(region.get());
-    return explored && explored->regionKey == regionKey && explored->explorationTask();
+    return explored && explored->regionKey == regionKey && !explored->CanBeExplored();
   });
 }
 
