@@ -32,7 +32,8 @@ struct Room {
   bool hasBegun = false;           ///< from now on the teams stay the same, so that slower players can begin, too
   std::vector<QxGukey> gone = {};  ///< players who have left since then
   std::optional<Report> report = {};
-  std::map<std::string, DateTime> away = {};  ///< disconnected players, with the time
+  std::map<std::string, DateTime> sessions = {};  ///< in which players last reported a team, as after each login
+  std::map<std::string, DateTime> away = {};      ///< players who are not in the lobby, with the time
 };
 
 class Rooms {
@@ -117,9 +118,11 @@ class Rooms {
       for (const Team& team : room->state.teams) {
         const auto other = players_.Find(team.ownerGukey);
         if (IsMate(other->id)) continue;
-        if (other->Online()) {
-          room->away.erase(other->id.ToString());
-        } else if (const DateTime since = room->away.try_emplace(other->id.ToString(), Now()).first->second;
+        // Players who have restarted the game are online, but have left the lobby.
+        const std::string id = other->id.ToString();
+        if (other->Online() && room->sessions[id] == other->Summary().lastSessionStartDate) {
+          room->away.erase(id);
+        } else if (const DateTime since = room->away.try_emplace(id, Now()).first->second;
                    (Now() - since).TotalSeconds() > roomWaits) {
           Leave(*other);  // and maybe the room with it
           break;
@@ -329,6 +332,8 @@ void AnswerCoopRooms(GameServer& server) {
       [rooms](const QxMultiplayer_ReportTeamGukeysMessage& ask, Player& player) {
         Room* room = rooms->Of(player);
         if (!room) return;
+        room->sessions[player.id.ToString()] = player.Summary().lastSessionStartDate;
+        room->away.erase(player.id.ToString());  // an unstable line may work only between two looks
         Team& team = *Rooms::TeamIn(*room, player.id);
         team.heroes.clear();
         for (const QxGukey& id : ask.heroGukeys) team.heroes.push_back(player.Shown(player.Hero(id)));

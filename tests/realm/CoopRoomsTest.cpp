@@ -80,6 +80,32 @@ TEST_F(CoopRoomsTest, HoldTwoPlayersAndCloseWhenTheLeaderLeaves) {
   EXPECT_FALSE(Join(third, "leader")->success);
 }
 
+TEST_F(CoopRoomsTest, LosePlayersWhoRestartTheGameButNotThoseWithAnUnstableLine) {
+  const auto pass = [&](int seconds) {
+    for (int i = 0; i < seconds; ++i) {
+      Clock::Skip(TimeSpan::FromSeconds(1));
+      realm.WithPlayers([](Players&) {});  // runs everything that is due
+    }
+  };
+  RawClient leader = Player("leader"), third = Player("third");
+  ASSERT_TRUE(Open(leader)->success);
+  leader.Send(QxMultiplayer_ReportTeamGukeysMessage());
+  std::optional<RawClient> guest(Player("guest"));
+  ASSERT_TRUE(Join(*guest, "leader")->success);
+  for (int i = 0; i < 8; ++i) {
+    guest.emplace(Player("guest"));
+    guest->Send(QxMultiplayer_ReportTeamGukeysMessage());  // as the lobby does after each login
+    guest->Await<QxMultiplayer_StateMessage>();
+    guest.reset();
+    pass(9);
+  }
+  EXPECT_EQ(Join(third, "leader")->failReasonStr, "multiplayer_room_is_full");
+
+  guest.emplace(Player("guest"));
+  pass(40);
+  EXPECT_TRUE(Join(third, "leader")->success);
+}
+
 TEST_F(CoopRoomsTest, StartSoonerOnceBothAreReady) {
   RawClient leader = Player("leader"), guest = Player("guest");
   Open(leader);

@@ -21,6 +21,7 @@
 #include "foundation/TimeTools.h"
 #include "gamedata/GameData.h"
 #include "net/CommsManager.h"
+#include "session/Session.h"
 #include "ui/controls/SafeSetActive.h"
 #include "ui/lists/TabButton.h"
 #include "ui/screens/BasicDialogPresenter.h"
@@ -58,7 +59,10 @@ void MissionLaunch2VBossScreenController::OnCreated() {
   confirmButton->SetInteractable(false);
   Keep(CommsManager::Instance().AddServerMessageListener<QxMultiplayer_StateMessage>(
       [this](const QxMultiplayer_StateMessage& message) { OnRoomState(message.state); }));
-  Listen<PlayerDidLoginMessage>([this](const auto&) { Run(AskForRoom()); });
+  Listen<PlayerDidLoginMessage>([this](const auto&) {
+    asking_.Stop();
+    asking_ = engine::Run(AskForRoom(), this);  // even while another screen covers this one
+  });
 }
 
 void MissionLaunch2VBossScreenController::ScreenDidAppear() {
@@ -167,7 +171,9 @@ engine::Routine MissionLaunch2VBossScreenController::AskForRoom() {
   ReportTeam();  // the server answers with the room's state if the player is still in it
   constexpr double patience = 5;
   co_await engine::RealSeconds(patience);
-  if (!knowsRoom_) LeaveBecause("connection_lost_title", "coop_dungeon_err_place_lost");
+  // Without a connection, the next login asks again.
+  if (!knowsRoom_ && Session::Current().LoggedIn())
+    LeaveBecause("connection_lost_title", "coop_dungeon_err_place_lost");
 }
 
 void MissionLaunch2VBossScreenController::SetReady(bool ready) {

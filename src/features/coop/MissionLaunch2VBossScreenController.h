@@ -82,6 +82,7 @@ class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreen
   std::vector<QxGukey> reported_;  // one key per slot
   QxMultiplayer_Team shownTeam_;   // the partner's
   bool isReady_ = false;           // as last sent to the server
+  engine::RoutineHandle asking_;
   bool knowsRoom_ = true;
   bool leavesRoom_ = true;
   bool isLocked_ = false;
