@@ -25,7 +25,7 @@ QxReward_RewardDefinition ExampleRewards() {
   piece.equipmentKey = "power_weapon";
   piece.slotType = QxEquipment_SlotType::weapon;
   piece.setType = QxEquipment_SetType::power;
-  piece.stars = 3;
+  piece.stars = 6;  // has a long price
   piece.level = 1;
   return rewards;
 }
