@@ -2,6 +2,7 @@
 #include "battle/abilities/Ability.h"
 #include "battle/units/Character.h"
 #include "engine/ui/Button.h"
+#include "features/friends/FriendsManager.h"
 #include "features/fusion/MaterialSlots.h"
 #include "features/heroes/CharacterPortraitRankup.h"
 #include "features/heroes/HeroViewer.h"
@@ -54,6 +55,10 @@ class FusionJourney : public testing::Test {
     for (const auto& hero : LocalPlayer().getAllHeroes())
       if (hero->BaseXMLName == key) return hero;
     return nullptr;
+  }
+  void Lend(std::string_view key) {
+    LocalPlayer().Get<FriendsManager>().RequestSetRepresentative(*Hero(key));
+    game->driver.RunFor(1);
   }
   static std::size_t Count() { return LocalPlayer().getAllHeroes().size(); }
   bool ButtonWorks() { return game->Front().Find("button")->Get<engine::Button>()->Interactable(); }
@@ -157,6 +162,7 @@ TEST_F(FusionJourney, AFullyTrainedHeroRisesInRank) {
   Choose("knight_light");  // asks first, since she has more stars than needed
   Tap("ConfirmButton");
   EXPECT_FALSE(ButtonWorks());
+  Lend("stoker_dark");  // changes nothing here
   ASSERT_TRUE(engine::Touch::ClickOn(*slots()[0]->Find("h_useWildcardButton")));
   Tap("button");
   EXPECT_EQ(Hero("reedbow_nature")->Rank, 2);
@@ -194,7 +200,7 @@ TEST_F(FusionJourney, AnotherHeroCanBeTrainedFromItsSummary) {
   EXPECT_FALSE(ScreenDirector::Director().IsScreenActive("Fusion")) << "its heroes may no longer exist";
 }
 
-TEST_F(FusionJourney, MaterialsMustBeChosenHereAndUnlocked) {
+TEST_F(FusionJourney, MaterialsMustBeChosenHereAndNeitherLockedNorLent) {
   Begin(R"({"key": "knight_fire", "stars": 3, "level": 2}, {"key": "xpmat_large"}, {"key": "reedbow_nature"})");
   Choose("knight_fire");
   Choose("xpmat_large");
@@ -205,6 +211,10 @@ TEST_F(FusionJourney, MaterialsMustBeChosenHereAndUnlocked) {
   game->driver.RunFor(1);
   Tap("lockedToggle");
   Tap("close");
+  EXPECT_EQ(materials.fodderCharacters(), std::vector{Hero("xpmat_large")}) << log.Text();
+  Choose("bellringer_light");
+  ASSERT_EQ(materials.fodderCharacters().size(), 2u);
+  Lend("bellringer_light");
   EXPECT_EQ(materials.fodderCharacters(), std::vector{Hero("xpmat_large")}) << log.Text();
 
   ScreenDirector::Director().PushScreenWithKey("Equipment");

@@ -146,6 +146,9 @@ TEST_F(HeroCraftingJourney, AHeroCanBeChosenAsSoonAsFriendsReturnIt) {
   game->driver.RunFor(1);
   chooser->SelectCharacter(heroes[0], true);
   EXPECT_EQ(chooser->SelectedCharacterIDs().size(), 1u);
+  lend(heroes[0]);
+  EXPECT_TRUE(chooser->SelectedCharacterIDs().empty());
+  EXPECT_FALSE(ScreenDirector::Director().CurrentDialog()) << "nobody has tapped on the hero";
 }
 
 TEST_F(HeroCraftingJourney, LimitedRecipesEndWithTheDay) {

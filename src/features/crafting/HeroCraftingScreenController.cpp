@@ -85,8 +85,10 @@ void HeroCraftingScreenController::OnStep() {
   if (!rosterChanged_ || !recipe_ || isCrafting_) return;
   const auto chosen = chosenHeroes_;
   refreshHeroes();
+  const std::vector<QxGukey> busy = GetBusyIDsForFusionTarget();
   for (const Hero& hero : chosen)
-    if (const Hero its = hero ? LocalPlayer().FindAnyHero(hero->uniqueID) : nullptr; its && recipe_->CanBeUsed(*its))
+    if (const Hero its = hero ? LocalPlayer().FindAnyHero(hero->uniqueID) : nullptr;
+        its && std::ranges::count(busy, its->uniqueID) == 0)
       characterChooser_->SelectCharacter(its, true);
   ShowButtons();
 }
