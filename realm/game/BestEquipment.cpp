@@ -98,7 +98,7 @@ std::map<QxEquipment_SetType, BySlot> PiecesOfSets(const Player& player, const Q
                                                    const Benefit& benefit) {
   std::vector<Outfit> choices;
   std::array<float, slotCount> least{};  // benefit of new pieces
-  std::array<std::int32_t, slotCount> wornStars{};
+  std::array<const Piece*, slotCount> worn{};
   for (const Piece& piece : player.equipment) {
     const bool isWorn = piece.equippedHeroID == hero.uniqueID;
     // Artifacts are never proposed, because they should be chosen deliberately.
@@ -108,7 +108,7 @@ std::map<QxEquipment_SetType, BySlot> PiecesOfSets(const Player& player, const Q
     // The old piece is destroyed, so new ones must be better. Not even a complete set should consist of junk.
     const float limit = isFree ? its / 2 : IsPrecious(piece) ? std::numeric_limits<float>::infinity() : its;
     least[SlotOf(piece)] = std::max(least[SlotOf(piece)], limit);
-    if (isWorn) wornStars[SlotOf(piece)] = piece.stars;
+    if (isWorn) worn[SlotOf(piece)] = &piece;
     // A small gain is not worth the loss of a worn piece. Rarer pieces have room for more jewels.
     choices.push_back({isWorn ? its * 1.1f : its + 0.01f * static_cast<float>(piece.jewelSlots.size()), {&piece}});
   }
@@ -116,8 +116,10 @@ std::map<QxEquipment_SetType, BySlot> PiecesOfSets(const Player& player, const Q
   for (const Outfit& its : choices) {
     const Piece& piece = *its.pieces.front();
     const std::size_t slot = SlotOf(piece);
-    // A worn piece of more stars can be upgraded further, so only a great gain is worth its loss.
-    const float factor = piece.stars < wornStars[slot] ? 1.5f : 1;
+    const Piece* old = worn[slot];
+    // A worn piece of more stars or sockets can become much better, so only a great gain is worth its loss.
+    const bool hasLess = old && (piece.stars < old->stars || piece.jewelSlots.size() + 2 <= old->jewelSlots.size());
+    const float factor = hasLess ? 1.5f : 1;
     if (!piece.equippedHeroID.IsEmpty() || its.benefit >= factor * least[slot]) Improve(best[piece.setType][slot], its);
   }
   return best;
@@ -146,7 +148,7 @@ std::vector<const Piece*> BestPieces(const GameData& data, const std::map<QxEqui
 }
 
 /// Returns the best unused jewel of the type that is not in `taken`, or an empty key.
-QxGukey BestJewel(const Player& player, const Benefit& benefit, QxEquipment_JewelType type,
+QxGukey BestJewel(const Player& player, const QxItem_HeroItem& hero, const Benefit& benefit, QxEquipment_JewelType type,
                   const std::vector<QxGukey>& taken) {
   const auto worth = [&](const QxItem_JewelItem& jewel) {
     return std::tuple(benefit.Of(jewel), jewel.level, jewel.stars);  // the level improves abilities
@@ -154,6 +156,7 @@ QxGukey BestJewel(const Player& player, const Benefit& benefit, QxEquipment_Jewe
   const QxItem_JewelItem* best = nullptr;
   for (const QxItem_JewelItem& jewel : player.jewels) {
     if (jewel.jewelType != type || !jewel.equippedEquipmentID.IsEmpty() || jewel.stars >= 7) continue;
+    if (jewel.abilityKey == "stone_keepsake" && !hero.hasArtifact) continue;  // would do nothing
     if (std::ranges::count(taken, jewel.uniqueID) == 0 && (!best || worth(jewel) > worth(*best))) best = &jewel;
   }
   return best ? best->uniqueID : QxGukey();
@@ -171,7 +174,8 @@ std::vector<QxEquipment_AutoEquipInfo> BestEquipment(const Player& player, const
     proposal.equipmentID = piece->uniqueID;
     bool isNew = piece->equippedHeroID.IsEmpty();
     for (const QxEquipment_JewelSlot& socket : piece->jewelSlots) {
-      const QxGukey jewel = socket.jewelID.IsEmpty() ? BestJewel(player, benefit, socket.jewelType, taken) : QxGukey();
+      const QxGukey jewel =
+          socket.jewelID.IsEmpty() ? BestJewel(player, hero, benefit, socket.jewelType, taken) : QxGukey();
       proposal.jewelIDs.push_back(jewel);
       if (jewel.IsEmpty()) continue;
       taken.push_back(jewel);

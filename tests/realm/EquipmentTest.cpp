@@ -110,6 +110,7 @@ TEST_F(EquipmentTest, OnlyStrongerPiecesAreProposed) {
                {"only the unused one has a jewel", {3, 1}, {3, 1, 10}, true},
                {"a little stronger, but with fewer stars", {6, 1}, {4, 8}, false},
                {"much stronger, although it has fewer stars", {4, 1}, {3, 13}, true},
+               {"a little stronger, but with fewer sockets", {4, 1, 0, QxEquipment_Rarity::Legendary}, {4, 4}, false},
                {"a higher power score, but a lower chance", {1, 7}, {2, 1}, false, "hp_ring"}};
   for (const auto& its : cases) {
     const auto [hero, unused] = realm.WithPlayers([&](Players& players) {
@@ -264,6 +265,23 @@ TEST_F(EquipmentTest, TheStrongestJewelIsProposed) {
   const auto proposed = client.Ask<QxEquipment_AutoEquipSetupResponse>(ask)->proposedEquipment;
   EXPECT_TRUE(std::ranges::any_of(
       proposed, [&](const auto& piece) { return piece.jewelIDs == std::vector<QxGukey>{strongest}; }));
+}
+
+TEST_F(EquipmentTest, AKeepsakeIsOnlyProposedWithAnArtifact) {
+  RawClient client = Player();
+  for (const bool hasArtifact : {false, true}) {
+    QxEquipment_AutoEquipSetupRequest ask;
+    realm.WithPlayers([&](Players& players) {
+      class Player& player = players.OfDevice("device");
+      player.equipment.clear();
+      player.jewels.clear();
+      player.Add(NewJewel(QxEquipment_JewelType::Ability, 3));
+      player.Add(NewEquipment(player.Data(), "crown_fire", 3, 1, QxEquipment_Rarity::Legendary)).equippedHeroID =
+          ask.heroID = player.heroes.front().uniqueID;
+      player.heroes.front().hasArtifact = hasArtifact;
+    });
+    EXPECT_EQ(client.Ask<QxEquipment_AutoEquipSetupResponse>(ask)->proposedEquipment.size(), hasArtifact ? 1u : 0u);
+  }
 }
 
 }  // namespace

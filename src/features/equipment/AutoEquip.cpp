@@ -195,9 +195,13 @@ void AutoEquipConfirmDialogController::OnConfirmButtonClicked() {
   if (!HasGold(Price())) return;
   const auto destroys = [](const auto& cell) { return cell->GetAction() == Action::Delete; };
   if (std::ranges::none_of(cells_, destroys)) return TakeOffFirst();
+  const bool losesLegendary = std::ranges::any_of(cells_, [&](const auto& cell) {
+    return destroys(cell) && cell->Worn()->rarity == QxEquipment_Rarity::Legendary;
+  });
   BasicDialogPresenter::PresentDefaultBasicDialog(
       {.title = "equipment_inventory_auto_equip_destroy_title",
-       .message = "equipment_inventory_auto_equip_destroy_message",
+       .message = (losesLegendary ? Localized("label_sell_item_multi_legendary") + '\n' : "") +
+                  Localized("equipment_inventory_auto_equip_destroy_message"),
        .onConfirmed = Bound(this, [this] { TakeOffFirst(); }),
        .showsCancelButton = true,
        .confirmButtonTitle = "equipment_inventory_auto_equip_destroy_confirm_button",
