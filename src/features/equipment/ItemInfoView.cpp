@@ -286,6 +286,7 @@ void ItemInfoView::Refresh() {
 }
 
 void ItemInfoView::HideScreen() {
+  if (scrollView_) scrollView_->ScrollTo({});
   Object().SetActive(false);
   onHidden();
   EventManager::Fire(CloseEquipJewelScollViewEvent());
