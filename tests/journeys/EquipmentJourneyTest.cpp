@@ -154,7 +154,7 @@ TEST_F(EquipmentJourney, UpgradingBecomesPossibleWhenGoldArrives) {
 }
 
 TEST_F(EquipmentJourney, BuyingMarksLeadsBackToTheUpgrades) {
-  Begin(R"(0, "hard_currency": 500)", R"({"key": "power_ring", "stars": 3})");
+  Begin(R"(0, "hard_currency": 500)", R"({"key": "power_ring", "stars": 3}, {"key": "crown_fire"})");
   Tap("_autoEquip");
   Tap("confirmButton");
   Tap("ConfirmButton");

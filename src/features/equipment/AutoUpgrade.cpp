@@ -106,13 +106,15 @@ void ShowAutoUpgradeEquipment(const std::shared_ptr<Character>& hero) {
   if (prices.empty()) return Proposals::Say("equipment_inventory_auto_upgrade_no_upgrades");
   const auto propose = [hero] { engine::Run(ProposeUpgrades(hero), &LocalPlayer()); };
   if (CanAffordAnUpgrade(*hero)) return propose();
-  const auto goOn = [propose, lacks = prices.back()](bool bought) {
-    if (!bought || LocalPlayer().currency.getCurrency(lacks.first) < lacks.second) return;
-    CloseStoreContextualDialog();
-    propose();
-  };
-  if (!PresentStoreContextualDialogForCurrencyID(prices.back().first, goOn))
-    Proposals::Say("equipment_inventory_auto_upgrade_no_proposed_upgrades");
+  for (const auto& lacks : prices) {
+    const auto goOn = [propose, lacks](bool bought) {
+      if (!bought || LocalPlayer().currency.getCurrency(lacks.first) < lacks.second) return;
+      CloseStoreContextualDialog();
+      propose();
+    };
+    if (PresentStoreContextualDialogForCurrencyID(lacks.first, goOn)) return;
+  }
+  Proposals::Say("equipment_inventory_auto_upgrade_no_proposed_upgrades");
 }
 
 // --- cells ---
