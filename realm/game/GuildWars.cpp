@@ -97,7 +97,7 @@ GuildWars<Kind>::GuildWars(Players& players) : players_(players), wars_(players.
     const auto fights = [&](const auto& entry) { return entry.second->guild == war.guilds.front().guildID; };
     const auto its = std::ranges::find_if(players, fights);
     if (its == players.end()) continue;
-    Logger::Guard([&] { FightUntilNow(*its->second, war); });
+    FightUntilNow(*its->second, war);
     its->second->After(war.IsFoughtNow() ? tick : 0, [this, id = war.activityID](Player& player) { GoOn(player, id); });
   }
 }
@@ -357,7 +357,7 @@ template <class Kind>
 void GuildWars<Kind>::FightUntilNow(Player& player, War& war) {
   const DateTime until = std::min(Now(), war.FightEnd());
   const auto next = [&] { return std::max(war.counted, war.FightStart()) + TimeSpan::FromSeconds(tick); };
-  while (!war.endingRewardsProcessed && next() <= until) Fight(player, war, next());
+  while (!war.endingRewardsProcessed && next() <= until) Logger::Guard([&] { Fight(player, war, next()); });
 }
 
 /// Counts the banners of all defenders, and lets rivals attack.

@@ -87,6 +87,18 @@ TEST_F(GuildWarsTest, RivalsFightWhileTheComputerSleeps) {
   });
 }
 
+TEST_F(GuildWarsTest, AWarThatCannotBeFoughtBlocksNoOther) {
+  realm.WithPlayers([](Players& players) {
+    realm::Player& player = Member(players, "Lamplighters");
+    War& war = WarsOf(players).Of(player);
+    war.warMapID = "removed";  // by an update
+    const QxGukey first = war.activityID;
+    SkipMinutes(WarTimetable::prepMinutes + WarTimetable::battleMinutes + WarTimetable::postMinutes +
+                WarTimetable::pauseMinutes);
+    EXPECT_NE(WarsOf(players).Of(player).activityID, first);
+  });
+}
+
 TEST_F(GuildWarsTest, SeveralWarsSendNoMoreLettersThanOne) {
   realm.WithPlayers([](Players& players) {
     realm::Player& player = Member(players, "Lamplighters");
