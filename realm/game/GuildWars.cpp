@@ -108,7 +108,11 @@ GuildWar<Kind>& GuildWars<Kind>::Of(Player& player) {
   if (player.guild.IsEmpty()) throw Refusal("guildwar_not_active_message");
   if (Now() >= WarTimetable::EndOf(start)) RefuseUntilNext(player, start);
   for (War& war : wars_) EndFight(player, war);
-  std::erase_if(wars_, [&](const War& war) { return war.start < start; });
+  std::erase_if(wars_, [&](const War& war) {
+    if (war.start >= start) return false;
+    players_.scores.DeleteBoards(war.activityID.ToString());
+    return true;
+  });
   if (War* war = WarOf(player.guild)) return *war;
   // The rivals need up to eight minutes for their first attack. Without one, the guild would win by doing nothing.
   if (Now() >= WarTimetable::EndOf(start) - TimeSpan::FromMinutes(WarTimetable::postMinutes + 10))

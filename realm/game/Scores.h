@@ -29,6 +29,10 @@ class Scores {
   void Forget(const std::string& entity) {
     for (auto& [board, scores] : boards_) scores.erase(entity);
   }
+  /// Deletes all boards whose names begin with `prefix`.
+  void DeleteBoards(std::string_view prefix) {
+    std::erase_if(boards_, [&](const auto& board) { return board.first.first.starts_with(prefix); });
+  }
   /// Removes all scores of the current period.
   void Clear(const std::string& board) { boards_.erase({board, PeriodOf(board, Now())}); }
 

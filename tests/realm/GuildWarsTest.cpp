@@ -93,9 +93,12 @@ TEST_F(GuildWarsTest, AWarThatCannotBeFoughtBlocksNoOther) {
     War& war = WarsOf(players).Of(player);
     war.warMapID = "removed";  // by an update
     const QxGukey first = war.activityID;
+    const std::string deeds = first.ToString() + "-guildwar-attacks-successful";
+    players.scores.Add(deeds, "somebody", 1);
     SkipMinutes(WarTimetable::prepMinutes + WarTimetable::battleMinutes + WarTimetable::postMinutes +
                 WarTimetable::pauseMinutes);
     EXPECT_NE(WarsOf(players).Of(player).activityID, first);
+    EXPECT_TRUE(players.scores.Ranks(deeds, {}).empty()) << "deeds are only shown until the next war";
   });
 }
 

@@ -55,6 +55,12 @@ TEST_F(LeaderboardsTest, RestartEveryWeekAndKeepTheLastWeek) {
   EXPECT_EQ(Ask(board, "somebody", 150, -1)->entityRank.score, 7);
 }
 
+TEST_F(LeaderboardsTest, DeedsOfAWarThatLastsPastSundayAreKept) {
+  const std::string board = "war-guildwar-attacks-successful";
+  realm.WithPlayers([&](Players& players) { players.scores.Add(board, "somebody", 7, Now() - TimeSpan::FromDays(7)); });
+  EXPECT_EQ(Ask(board, "somebody")->entityRank.score, 7);
+}
+
 TEST_F(LeaderboardsTest, GuildsScoreTheSumOfTheirMembers) {
   const auto guild = realm.WithPlayers([](Players& players) { return *players.guilds.Find("Lamplighters"); });
   EXPECT_EQ(Total(ExperienceBoard(guild)), guild.xp);
