@@ -275,10 +275,7 @@ TEST_F(GuildWarJourney, DevelopersTakeATerritoryAtOnce) {
 TEST_F(GuildWarJourney, AMemberDefendsAnOpenPost) {
   EnterWar();
   TapOnBoard("territory_1");
-  ASSERT_TRUE(TapOnPost(0, "defenseButton")) << log.Text();
-  ASSERT_TRUE(SendTeam(game)) << log.Text();
-  EXPECT_EQ(IsTold(), "A guildmate already defends this post.");
-  TapOnBoard("territory_1");
+  EXPECT_FALSE(TapOnPost(0, "defenseButton")) << "a guildmate already defends this post";
   ASSERT_TRUE(TapOnPost(2, "defenseButton")) << log.Text();
   ASSERT_TRUE(SendTeam(game)) << log.Text();
   ASSERT_TRUE(game.Until([] { return Busy() > 1; })) << log.Text();

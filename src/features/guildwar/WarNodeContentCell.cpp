@@ -104,8 +104,10 @@ void GuildWarNodeContentCell::OnCreated() {
 void GuildWarNodeContentCell::AllowDeeds(bool allowed) {
   const Node* node = Shown();
   const bool isOwn = node && IsOwnGuild(node->controllingGuildID);
+  const bool hasMatesTeam =
+      isOwn && !node->controllingPlayerID.IsEmpty() && node->controllingPlayerID != LocalPlayer().KesplayerGukey();
   SafeSetActive(battleButton_, !isOwn);
-  SafeSetActive(defenseButton_, isOwn);
+  SafeSetActive(defenseButton_, isOwn && !hasMatesTeam);
   battleButton_->SetInteractable(allowed);
   defenseButton_->SetInteractable(allowed);
 }
