@@ -231,7 +231,11 @@ TEST_F(RiftJourney, ThePanelFollowsChangesOfItsRift) {
     });
     game.driver.RunFor(1);
   };
+  Exploration::StopExplore(rift);
   change([](auto& rifts) { rifts.at(0).regionState = QxWorldMap_ServerRegionState::RiftRegionStateExplored; });
+  ASSERT_TRUE(game.Tap("ConfirmButton")) << log.Text();
+  game.driver.RunFor(1);
+  ASSERT_FALSE(ScreenDirector::Director().CurrentDialog()) << "the heroes came back by themselves";
   EXPECT_TRUE(game.Front().Find("claimRewardsButton")->ActiveInTree());
   change([](auto& rifts) { rifts.erase(rifts.begin()); });
   EXPECT_FALSE(Panel().Object().ActiveSelf()) << "the rift is gone";

@@ -98,7 +98,7 @@ void Exploration::StopExplore(const Region& region, std::function<void()> onStop
       const bool stopped = response && response->success;
       if (stopped)
         region->CancelExploringRegion();
-      else
+      else if (region->IsExploring())  // otherwise the heroes came back by themselves
         TellFailure(result, response, "worldmap_error");
       if (const auto& then = stopped ? onStopped : onCancelledStop) then();
     });
