@@ -63,6 +63,7 @@ void Realm::Open(const std::string& address, const std::filesystem::path& conten
     game_->GoOnFrom(world_.LastWritten());
     AnswerAll(*game_);
     if (world_.IsKept()) SaveNowAndThen();
+    players_.saveNow = [this] { Save(); };
     game_->Open();
     chat_->Open();
     loop_.Watch(probe_.Handle(), POLLIN, [this](short) {

@@ -349,7 +349,9 @@ void AnswerStore(GameServer& server) {
   });
   server.On<QxInAppPurchases_ProcessPurchaseWithReceiptMessage>(
       [&players = server.GetPlayers()](const QxInAppPurchases_ProcessPurchaseWithReceiptMessage& ask, Player& player) {
-        return TakeReceipt(players, player, ask);
+        auto answer = TakeReceipt(players, player, ask);
+        players.saveNow();  // the device forgets the purchase after this answer
+        return answer;
       });
   server.On<QxInAppPurchases_LoadTransactionHistoryRequest>(
       [](const QxInAppPurchases_LoadTransactionHistoryRequest&, Player& player) {

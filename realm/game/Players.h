@@ -51,6 +51,8 @@ class Players : public FeatureData {
   std::map<std::string, std::vector<QxAccount_Perk>> warBoosts;  ///< boosts bought by guilds, by guild key
   /// Set during the whole life of the realm.
   std::tuple<std::shared_ptr<GuildWars<FirstWar>>, std::shared_ptr<GuildWars<SecondWar>>> wars;
+  /// Saves the world at once, for changes that must not be lost.
+  std::function<void()> saveNow = [] {};
   Announcement announcement;
 
   void Keep(const auto& keep) {

@@ -11,6 +11,7 @@
 #include "protocol/friends.h"
 #include "protocol/guild.h"
 #include "protocol/ignorelist.h"
+#include "protocol/inapppurchases.h"
 #include "protocol/mission.h"
 #include "protocol/pathoftheancients.h"
 #include "protocol/quest.h"
@@ -309,6 +310,18 @@ TEST_F(WorldTest, IsSavedWhileItIsOpen) {
   engine::Files::Write(file, saved);  // as after a crash
   Open();
   EXPECT_EQ(Balance("soft_currency"), marks);
+}
+
+TEST_F(WorldTest, HasAPurchaseBeforeTheDeviceForgetsIt) {
+  QxInAppPurchases_ProcessPurchaseWithReceiptMessage buy;
+  buy.productID = "game.corvane.starglass_500";
+  buy.receipt = buy.productID + '|';
+  Ask(buy);
+  const std::string saved = engine::Files::Read(file).value();
+  Close();
+  engine::Files::Write(file, saved);  // as after a crash
+  Open();
+  EXPECT_EQ(Ask<QxInAppPurchases_LoadTransactionHistoryRequest>()->histories.size(), 1u);
 }
 
 TEST_F(WorldTest, TellsPlayersThatItIsInUseOrBroken) {
