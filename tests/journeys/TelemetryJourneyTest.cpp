@@ -6,6 +6,7 @@
 #include "realm/Realm.h"
 #include "realm/web/HttpServer.h"
 #include "services/AdSDKManager.h"
+#include "services/TelemetryManager.h"
 
 namespace corvane {
 namespace {
@@ -17,8 +18,10 @@ class TelemetryJourney : public testing::Test {
   /// The events that have arrived, in the order in which they happened.
   std::vector<JsonObject> Events() {
     std::vector<JsonObject> events;
-    for (const std::string& body : realm.Posted("/telemetry/"))
-      events.push_back(JsonObject::Parse(body).GetObject("event"));
+    for (const std::string& body : realm.Posted("/telemetry/")) {
+      const JsonObject event = JsonObject::Parse(body).GetObject("event");
+      if (sessions.contains(event.Get<std::string>("session_id"))) events.push_back(event);
+    }
     const auto place = [](const JsonObject& event) {
       return std::pair(event.Get<std::string>("ts").substr(0, 10), event.Get<int>("ordinal"));
     };
@@ -28,12 +31,15 @@ class TelemetryJourney : public testing::Test {
 
   Realm realm{{.content = Game::Content()}};
   const engine::TemporaryFolder device;
+  /// Clients of other tests may still send events to a port that this realm has taken over.
+  std::set<std::string> sessions;
 };
 
 TEST_F(TelemetryJourney, AFirstStartWithoutNetworkIsReportedLater) {
   {
     Game game("http://127.0.0.1:1/launch/", device.Path());
     ASSERT_TRUE(game.SeesDialog());
+    sessions.insert(TelemetryManager::Instance().SessionID().ToString());
     game.driver.RunFor(20);
   }
   EXPECT_EQ(Events().size(), 0u);
@@ -41,6 +47,7 @@ TEST_F(TelemetryJourney, AFirstStartWithoutNetworkIsReportedLater) {
   Clock::Skip(TimeSpan::FromDays(1));
   Game game(realm.LaunchRoot(), device.Path());
   ASSERT_TRUE(game.SeesMap());
+  sessions.insert(TelemetryManager::Instance().SessionID().ToString());
   game.driver.RunFor(20);
 
   std::vector<std::string> first, second;
