@@ -9,7 +9,6 @@
 #include "engine/files/Preferences.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "features/friends/FriendsManager.h"
 #include "features/fusion/FusionMaterialChecks.h"
 #include "features/fusion/FusionModes.h"
 #include "features/fusion/FusionState_RankUp.h"
@@ -160,10 +159,8 @@ void FusionScreenController::FollowRoster() {
   if (!target) return RefreshBusyHeroes();
   if (hasGone(target)) return EnterState(FusionStateEnum::Empty);
   if (GrowthOf(*target) == growth_ && std::ranges::none_of(materials->fodderCharacters(), hasGone)) {
-    const auto* friends = LocalPlayer().Find<FriendsManager>();
     for (const Hero& hero : materials->fodderCharacters())
-      if (hero->IsLocked || (friends && friends->GetLocalRepresentativeHeroGukey() == hero->uniqueID))
-        toggleCharacter(hero, false);
+      if (hero->IsLocked || IsLent(*hero)) toggleCharacter(hero, false);
     return RefreshBusyHeroes();
   }
   characterChooser->SetSelectedCharacterIDs({target->uniqueID});

@@ -37,11 +37,14 @@ std::string WayTo(const BaseRiftRegion* region) {
 
 }  // namespace
 
+bool IsLent(const Character& hero) {
+  const auto* friends = LocalPlayer().Find<FriendsManager>();
+  return friends && friends->GetLocalRepresentativeHeroGukey() == hero.uniqueID;
+}
+
 void ShowWhyBusy(const Character& hero) {
   const std::string name = hero.LocalizedName();
-  const auto* friends = LocalPlayer().Find<FriendsManager>();
-  if (friends && friends->GetLocalRepresentativeHeroGukey() == hero.uniqueID)
-    return ShowBusyDialog("char_busy_title", Localized("char_busy_rep_hero", {name}), "friends");
+  if (IsLent(hero)) return ShowBusyDialog("char_busy_title", Localized("char_busy_rep_hero", {name}), "friends");
   if (hero.IsLocked)
     return ShowBusyDialog("char_busy_title", Localized("char_busy_locked_hero", {name}), "outpost|barracks");
   if (!ShowWhyAway(hero)) ShowBusyDialog("char_busy_bad_reqs_title", Localized("char_busy_bad_reqs", {name}), {});

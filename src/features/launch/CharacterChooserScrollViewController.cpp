@@ -10,6 +10,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "features/friends/FriendsManager.h"
+#include "features/heroes/BusyHeroes.h"
 #include "foundation/Json.h"
 #include "foundation/Localized.h"
 #include "foundation/Logger.h"
@@ -208,10 +209,7 @@ void CharacterChooserScrollViewController::SetSkillUpCharacters(std::vector<QxGu
 
 bool CharacterChooserScrollViewController::IsBusy(const Character& hero) const {
   if (Contains(setup_.busyCharacterIDs, hero.uniqueID)) return true;
-  if (busyIfLocked_) {
-    const auto* friends = LocalPlayer().Find<FriendsManager>();
-    if (hero.IsLocked || (friends && friends->GetLocalRepresentativeHeroGukey() == hero.uniqueID)) return true;
-  }
+  if (busyIfLocked_ && (hero.IsLocked || IsLent(hero))) return true;
   return !IsSelected(hero.uniqueID) && Contains(takenKinds_, hero.BaseXMLName);
 }
 
