@@ -37,7 +37,7 @@ bool IsRunning(const GameData& data, std::string_view board, DateTime when) {
 }  // namespace
 
 Scores::Period Scores::PeriodOf(std::string_view board, DateTime when, std::int32_t offset) {
-  const bool isOfWar = board.find("-guildwar-") != std::string_view::npos;  // wars can last past midnight
+  const bool isOfWar = board.find("-guildwar-") != std::string_view::npos;  // wars can last past Sunday
   if (isOfWar || std::ranges::any_of(neverEnding, [&](std::string_view end) { return board.ends_with(end); }))
     return {};
   const int sinceMonday = (static_cast<int>(when.Weekday()) + 6) % 7;

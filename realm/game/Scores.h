@@ -19,7 +19,7 @@ class Player;
 class Players;
 
 /// All leaderboards of the realm. A board is created with its first score and restarts every Monday. A few never end,
-/// such as the experience that members earned for their guild.
+/// such as the experience that members earned for their guild. Those of a guild war last until the next one.
 class Scores {
  public:
   /// `entity` is the key of a player or guild. Scores count for the week of `when`.

@@ -50,7 +50,7 @@ TutorialCommandBase::Outcome TutorialCommand_Jump::Execute(TutorialInstance& run
 
 namespace {
 
-/// Also returns true for a while after the exploration.
+/// Also returns true after the exploration, until the region disappears.
 bool IsExploring(std::string_view regionKey) {
   return std::ranges::any_of(LocalPlayer().Get<WorldMap>().ActiveRegions(), [&](const auto& region) {
     const auto* explored = dynamic_cast<const ExploreRegion*>(region.get());
