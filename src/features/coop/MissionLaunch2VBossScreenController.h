@@ -68,7 +68,7 @@ class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreen
 
   Slot leader_, follower_;
   engine::Ref<engine::Button> cancelButton_, inviteButton_;
-  engine::RoutineHandle inviting_;
+  engine::RoutineHandle inviting_, asking_;
   engine::Ref<engine::Text> countDownTimer_;
   engine::Ref<TabButton> partnerTab_;
   engine::Ref<ChatCoopDialogController> chat_;
@@ -82,7 +82,6 @@ class MissionLaunch2VBossScreenController final : public MissionLaunchBaseScreen
   std::vector<QxGukey> reported_;  // one key per slot
   QxMultiplayer_Team shownTeam_;   // the partner's
   bool isReady_ = false;           // as last sent to the server
-  engine::RoutineHandle asking_;
   bool knowsRoom_ = true;
   bool leavesRoom_ = true;
   bool isLocked_ = false;
